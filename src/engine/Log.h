@@ -1,0 +1,17 @@
+// The debug log. Keys, tokens, passwords and request parameters are never written to it.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+enum class LogLevel { Info, Warning, Error };
+
+void LogInfo(std::string_view text);
+void LogWarning(std::string_view text);
+void LogError(std::string_view text);
+
+// Takes the place of the standard error stream, for tests and the on-screen log; an empty function
+// gives the stream back.
+using LogSink = std::function<void(LogLevel, std::string_view text)>;
+void SetLogSink(LogSink sink);
