@@ -55,7 +55,8 @@ struct JsonCursor::State {
   value& json;
   std::string* problems;
   // The whole text, which is a list or an object and can't be asked for anything else.
-  bool isRoot = false;
+  simdjson::ondemand::document* root = nullptr;
+  std::string_view text = {};
 };
 
 namespace {
@@ -95,9 +96,12 @@ bool ReadBool(value& json, bool& flag) { return json.get_bool().get(flag) == sim
 
 // Keys are compared as they stand in the text. One that is written with escapes reads as unknown;
 // no member's name needs any.
-std::string_view KeyText(simdjson::ondemand::field& field) {
-  const char* start = field.key().raw();
-  return {start, static_cast<size_t>(static_cast<const char*>(std::strchr(start, '"')) - start)};
+bool IsKey(const char* text, std::string_view name) {
+  return std::memcmp(text, name.data(), name.size()) == 0 && text[name.size()] == '"';
+}
+
+std::string_view KeyAt(const char* text) {
+  return {text, static_cast<size_t>(std::strchr(text, '"') - text)};
 }
 
 }  // namespace
@@ -121,7 +125,14 @@ bool JsonCursor::Read(Json& json) {
 
 bool JsonCursor::TakeNull() {
   bool null;
-  return !state_.isRoot && state_.json.is_null().get(null) == simdjson::SUCCESS && null;
+  return !state_.root && state_.json.is_null().get(null) == simdjson::SUCCESS && null;
+}
+
+size_t JsonCursor::LikelyCount(size_t read) const {
+  const char* at;
+  if (!state_.root || state_.root->current_location().get(at) != simdjson::SUCCESS) return read;
+  auto used = static_cast<size_t>(at - state_.text.data());
+  return read * state_.text.size() / std::max<size_t>(used, 1) + 1;
 }
 
 void JsonCursor::Report(std::string_view problem) { state_.problems->append(problem).append("\n"); }
@@ -196,10 +207,10 @@ bool JsonCursor::ReadRecord(void* record, const TypeInfo& info) {
       Report(std::string(info.name_) + ": " + simdjson::error_message(error));
       break;
     }
-    std::string_view key = KeyText(member);
+    const char* key = member.key().raw();
     size_t index = info.followers_[previous].load(std::memory_order_relaxed);
-    if (index >= count || info.fields_[index].name != key) {
-      auto found = info.byName_.find(key);
+    if (index >= count || !IsKey(key, info.fields_[index].name)) {
+      auto found = info.byName_.find(KeyAt(key));
       if (found == info.byName_.end()) continue;
       index = found->second;
       info.followers_[previous].store(static_cast<uint16_t>(index), std::memory_order_relaxed);
@@ -208,7 +219,7 @@ bool JsonCursor::ReadRecord(void* record, const TypeInfo& info) {
     State state{member.value(), state_.problems};
     JsonCursor cursor(state);
     if (!cursor.ReadMember(record, info.fields_[index])) {
-      Report(std::string(info.name_) + "." + std::string(key) + " has the wrong type");
+      Report(std::string(info.name_) + "." + std::string(KeyAt(key)) + " has the wrong type");
     }
   }
   return true;
@@ -256,7 +267,7 @@ bool ReadJsonValue(std::string text, void* target, const ValueType& type, std::s
   if (error) {
     found = simdjson::error_message(error);
   } else {
-    JsonCursor::State state{json, &found, !isScalar};
+    JsonCursor::State state{json, &found, isScalar ? nullptr : &document, text};
     JsonCursor cursor(state);
     if (!type.read(target, cursor)) found += "the value has the wrong type\n";
     if (found.empty() && !isScalar && document.current_location().error() == simdjson::SUCCESS)

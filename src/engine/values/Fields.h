@@ -130,6 +130,10 @@ class JsonCursor {
     });
   }
 
+  // How many items this list will have, judged by the first `read` ones. Only the outermost list
+  // can tell; others answer `read`.
+  size_t LikelyCount(size_t read) const;
+
   // Adds a line to what the caller is told.
   void Report(std::string_view problem);
 
@@ -297,6 +301,8 @@ struct ValueTraits<std::vector<T, Allocator>> {
     };
     bool isArray = json.EachItem([&](JsonCursor& item) {
       start();
+      // Long tables of large records would otherwise be moved again and again while they grow.
+      if (list.size() == 8) list.reserve(json.LikelyCount(8));
       if constexpr (std::is_same_v<T, bool>) {
         bool value = false;
         if (!item.Read(value)) item.Report("a list entry has the wrong type");
