@@ -1,0 +1,35 @@
+// Decodes an Ogg Vorbis file that lies in memory.
+#pragma once
+
+#include <vorbis/vorbisfile.h>
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+class OggStream {
+ public:
+  explicit OggStream(std::shared_ptr<const std::vector<uint8_t>> bytes);
+  ~OggStream();
+  OggStream(const OggStream&) = delete;
+  OggStream& operator=(const OggStream&) = delete;
+
+  bool IsOpen() const { return open_; }
+  int rate() const { return rate_; }
+  int channels() const { return channels_; }
+  int64_t frames() { return ov_pcm_total(&file_, -1); }
+
+  // Points `planes` at one run of samples for each channel; 0 at the end or at damage that cannot
+  // be skipped.
+  int Read(float**& planes, int frames);
+  void Seek(int64_t frame) { ov_pcm_seek(&file_, frame); }
+
+ private:
+  std::shared_ptr<const std::vector<uint8_t>> bytes_;
+  size_t at_ = 0;
+  OggVorbis_File file_{};
+  bool open_ = false;
+  int rate_ = 0, channels_ = 0;
+
+  static ov_callbacks Callbacks();
+};

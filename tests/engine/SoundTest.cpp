@@ -1,0 +1,151 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <fstream>
+#include <iterator>
+
+#include "engine/Log.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioDevice.h"
+#include "engine/sound/AudioMixer.h"
+
+namespace {
+using Clip = std::shared_ptr<const AudioClip>;
+
+Clip Ramp(int frames, float height = 0.5f) {
+  std::vector<float> samples(frames);
+  for (int i = 0; i < frames; ++i) samples[i] = height * (i + 1) / frames;
+  return AudioClip::FromSamples("ramp", samples, 1, 44100);
+}
+
+Clip Level(float height, int frames = 44100) {
+  return AudioClip::FromSamples("level", std::vector<float>(frames, height), 1, 44100);
+}
+
+// The left channel of the next frames.
+std::vector<float> Listen(AudioMixer& mixer, int frames) {
+  std::vector<float> stereo(2 * frames), left(frames);
+  mixer.Render(stereo.data(), frames);
+  for (int i = 0; i < frames; ++i) left[i] = stereo[2 * i];
+  return left;
+}
+
+float LastOf(AudioMixer& mixer, int frames = 512) { return Listen(mixer, frames).back(); }
+
+// 441 Hz at half height, which closes after each whole second.
+AudioClip::Bytes Tone(const std::string& name) {
+  std::ifstream file("tests/engine/data/" + name, std::ios::binary);
+  return std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(file),
+                                                std::istreambuf_iterator<char>());
+}
+}  // namespace
+
+TEST(Sound, PlaysAClipSampleForSampleAndEnds) {
+  AudioMixer mixer;
+  const auto source = mixer.NewSource();
+  mixer.Play(source, Ramp(100), {});
+  const auto heard = Listen(mixer, 300);
+  for (int i = 0; i < 300; ++i) ASSERT_FLOAT_EQ(heard[i], i < 100 ? 0.5f * (i + 1) / 100 : 0) << i;
+  EXPECT_FALSE(mixer.IsPlaying(source));
+}
+
+TEST(Sound, LoopsWithoutAGap) {
+  AudioMixer mixer;
+  mixer.Play(mixer.NewSource(), Ramp(700), {.loop = true});
+  const auto heard = Listen(mixer, 5000);
+  for (int i = 0; i < 5000; ++i) ASSERT_FLOAT_EQ(heard[i], 0.5f * (i % 700 + 1) / 700) << i;
+}
+
+TEST(Sound, PitchChangesHowFastAClipPasses) {
+  AudioMixer mixer;
+  const auto source = mixer.NewSource();
+  mixer.Play(source, Ramp(4000), {.pitch = 2});
+  const auto heard = Listen(mixer, 1999);
+  EXPECT_NEAR(heard[1000], 0.5f * 2001 / 4000, 1e-4);
+  EXPECT_TRUE(mixer.IsPlaying(source));
+  Listen(mixer, 10);
+  EXPECT_FALSE(mixer.IsPlaying(source));
+}
+
+TEST(Sound, OneShotsOverlapAndAreStoppedWithTheirSource) {
+  AudioMixer mixer;
+  const auto source = mixer.NewSource(), other = mixer.NewSource();
+  mixer.PlayOneShot(source, Level(0.2f), {.volume = 0.5f});
+  mixer.PlayOneShot(source, Level(0.2f), {.volume = 0.5f}, 0.5f);
+  mixer.Play(other, Level(0.3f), {});
+  EXPECT_FLOAT_EQ(LastOf(mixer), 0.1f + 0.05f + 0.3f);
+  mixer.Stop(source);
+  LastOf(mixer);
+  EXPECT_FLOAT_EQ(LastOf(mixer), 0.3f);
+}
+
+TEST(Sound, ListenerVolumeReachesWhoDoesNotIgnoreIt) {
+  AudioMixer mixer;
+  mixer.Play(mixer.NewSource(), Level(0.2f), {});
+  mixer.Play(mixer.NewSource(), Level(0.4f), {.ignoreListenerVolume = true});
+  mixer.SetListenerVolume(0.5f);
+  EXPECT_FLOAT_EQ(LastOf(mixer), 0.5f);
+}
+
+TEST(Sound, APauseHoldsThePlace) {
+  AudioMixer mixer;
+  const auto source = mixer.NewSource();
+  mixer.Play(source, Ramp(4000), {});
+  Listen(mixer, 256);
+  mixer.Pause(source, true);
+  Listen(mixer, 2560);
+  EXPECT_FALSE(mixer.IsPlaying(source));
+  mixer.Pause(source, false);
+  EXPECT_FLOAT_EQ(LastOf(mixer, 256), 0.5f * 768 / 4000 * 255 / 256);
+}
+
+TEST(Sound, LongPiecesAreStreamedAndCloseOnTheSample) {
+  const auto piece = AudioClip::Read("piece", Tone("tone-13s.ogg"));
+  ASSERT_TRUE(piece && piece->IsStreamed());
+  EXPECT_FLOAT_EQ(piece->length(), 13);
+  AudioMixer mixer;
+  mixer.Play(mixer.NewSource(), piece, {.loop = true});
+  mixer.Skip(12.5);
+  const auto heard = Listen(mixer, 44100);
+  for (int i = 0; i < 44100; ++i) {
+    const double tone = 0.5 * std::sin(2 * M_PI * 441 * (i + 22050) / 44100);
+    ASSERT_NEAR(heard[i], tone, 0.1) << i;
+  }
+}
+
+TEST(Sound, ShortPiecesOfAnotherRateKeepTheirLength) {
+  const auto clip = AudioClip::Read("clip", Tone("tone-1s-22050.ogg"));
+  ASSERT_TRUE(clip && !clip->IsStreamed());
+  AudioMixer mixer;
+  const auto source = mixer.NewSource();
+  mixer.Play(source, clip, {});
+  Listen(mixer, 44099);
+  EXPECT_TRUE(mixer.IsPlaying(source));
+  Listen(mixer, 2);
+  EXPECT_FALSE(mixer.IsPlaying(source));
+}
+
+TEST(Sound, DamagedBytesAreNoSound) {
+  int errors = 0;
+  SetLogSink([&](LogLevel level, auto) { errors += level == LogLevel::Error; });
+  auto ogg = std::make_shared<std::vector<uint8_t>>(*Tone("tone-13s.ogg"));
+  ogg->resize(2000);
+  EXPECT_EQ(AudioClip::Read("cut", ogg), nullptr);
+  EXPECT_EQ(AudioClip::Read("text", std::make_shared<std::vector<uint8_t>>(99, 'a')), nullptr);
+  EXPECT_EQ(AudioClip::Read("none", nullptr), nullptr);
+  EXPECT_EQ(errors, 3);
+  SetLogSink({});
+}
+
+TEST(Sound, TimePassesWithoutADevice) {
+  AudioMixer mixer;
+  AudioDevice device(mixer);
+  const auto source = mixer.NewSource(), music = mixer.NewSource();
+  mixer.Play(source, Level(0.2f), {});
+  mixer.Play(music, Level(0.2f), {.loop = true});
+  device.Step(0.9);
+  EXPECT_TRUE(mixer.IsPlaying(source));
+  device.Step(0.2);
+  EXPECT_FALSE(mixer.IsPlaying(source));
+  EXPECT_TRUE(mixer.IsPlaying(music));
+}
