@@ -1,0 +1,199 @@
+#include "engine/graphics/Canvas.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
+
+namespace {
+constexpr const char* kVertexSource = R"(#version 300 es
+layout(location = 0) in vec2 at;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+uniform vec4 axes;
+uniform vec2 origin;
+uniform vec4 tint;
+out vec2 vUv;
+out vec4 vColor;
+out vec2 vAt;
+void main() {
+  gl_Position = vec4(axes.xy * at.x + axes.zw * at.y + origin, 0.0, 1.0);
+  vec4 full = color * tint;
+  vColor = vec4(full.rgb * full.a, full.a);
+  vUv = uv;
+  vAt = at;
+}
+)";
+
+// Colours are multiplied by their opacity throughout. The bias keeps pictures sharp that are drawn
+// a little smaller than they are.
+constexpr const char* kFragmentHead = R"(#version 300 es
+precision highp float;
+uniform sampler2D picture;
+uniform vec4 effectColor;
+uniform float amount;
+uniform float glow;
+in vec2 vUv;
+in vec4 vColor;
+in vec2 vAt;
+out vec4 result;
+float Noise(vec2 p) {
+  vec2 cell = floor(p), f = fract(p);
+  f = f * f * (3.0 - 2.0 * f);
+  vec4 corner = vec4(0.0, 1.0, 57.0, 58.0) + dot(cell, vec2(1.0, 57.0));
+  vec4 value = fract(sin(corner) * 43758.5453);
+  return mix(mix(value.x, value.y, f.x), mix(value.z, value.w, f.x), f.y);
+}
+void main() {
+  vec4 c = texture(picture, vUv, -0.7) * vColor;
+)";
+
+constexpr const char* kFragmentTail = R"(
+  result = vec4(c.rgb, c.a * glow);
+}
+)";
+
+// What each look does to the colour `c`, in the order of Shader::Look.
+constexpr const char* kLooks[] = {
+    "", "c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), amount);",
+    "c.rgb = mix(c.rgb, effectColor.rgb * c.a, amount * effectColor.a);",
+    "c = vec4(effectColor.rgb, 1.0) * c.a * effectColor.a;",
+    R"(float grain = Noise(vAt * 0.045) * 0.7 + Noise(vAt * 0.17) * 0.3;
+  float left = grain * 0.98 + 0.01 - amount;
+  c.rgb = mix(c.rgb, effectColor.rgb * c.a, (1.0 - smoothstep(0.0, 0.08, left)) * step(0.001, amount));
+  c *= smoothstep(-0.01, 0.01, left);)"};
+
+GLuint Compile(GLenum kind, const std::string& source) {
+  GLuint shader = glCreateShader(kind);
+  const char* text = source.c_str();
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  GLint good = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+  if (good) return shader;
+  char log[1024] = "";
+  glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+  throw std::runtime_error(std::string("A shader does not compile: ") + log);
+}
+
+// Around the shape: enough directions that a wide outline shows no corners.
+constexpr int kOutlineSteps = 16;
+}  // namespace
+
+struct Canvas::Program {
+  GLuint name = 0;
+  GLint axes = -1, origin = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
+
+  explicit Program(const char* look) : name(glCreateProgram()) {
+    GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexSource);
+    GLuint fragment =
+        Compile(GL_FRAGMENT_SHADER, std::string(kFragmentHead) + look + kFragmentTail);
+    glAttachShader(name, vertex);
+    glAttachShader(name, fragment);
+    glLinkProgram(name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+    axes = glGetUniformLocation(name, "axes");
+    origin = glGetUniformLocation(name, "origin");
+    tint = glGetUniformLocation(name, "tint");
+    effectColor = glGetUniformLocation(name, "effectColor");
+    amount = glGetUniformLocation(name, "amount");
+    glow = glGetUniformLocation(name, "glow");
+  }
+};
+
+Canvas::Canvas() {
+  for (const char* look : kLooks) programs_.emplace_back(look);
+}
+
+Canvas::~Canvas() {
+  for (const Program& program : programs_) glDeleteProgram(program.name);
+}
+
+void Canvas::Begin(int width, int height, Color background) {
+  width_ = width;
+  height_ = height;
+  used_ = nullptr;
+  glViewport(0, 0, width, height);
+  glDisable(GL_SCISSOR_TEST);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glActiveTexture(GL_TEXTURE0);
+  glClearColor(background.r, background.g, background.b, background.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Canvas::Draw(const std::vector<DrawCall>& calls, const View& view) {
+  if (view.size.x <= 0 || view.size.y <= 0) return;
+  Affine toView = view.place.Inverse();
+  for (const DrawCall& call : calls) {
+    if (call.count == 0) continue;
+    Clip(call, toView, view.size);
+    call.texture->Bind();
+    call.mesh->Bind();
+    if (call.shader.look == Shader::Look::Outline) {
+      for (int step = 0; step < kOutlineSteps; ++step) {
+        float angle = static_cast<float>(step) * 2 * 3.14159265f / kOutlineSteps;
+        DrawCall shifted = call;
+        shifted.place.origin.x += std::cos(angle) * call.shader.amount;
+        shifted.place.origin.y += std::sin(angle) * call.shader.amount;
+        Paint(shifted, toView, view.size);
+      }
+      DrawCall inside = call;
+      inside.shader = {};
+      Paint(inside, toView, view.size);
+    } else {
+      Paint(call, toView, view.size);
+    }
+  }
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void Canvas::Clip(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+  if (!call.clipped) return glDisable(GL_SCISSOR_TEST);
+  Vec2 low = toView.Point({call.clip.Left(), call.clip.Bottom()}).XY();
+  Vec2 high = toView.Point({call.clip.Right(), call.clip.Top()}).XY();
+  auto pixel = [](float at, float size, int pixels) {
+    float place = (at / size + 0.5f) * static_cast<float>(pixels);
+    return static_cast<int>(std::lround(std::clamp(place, 0.f, static_cast<float>(pixels))));
+  };
+  int left = pixel(low.x, viewSize.x, width_), right = pixel(high.x, viewSize.x, width_);
+  int bottom = pixel(low.y, viewSize.y, height_), top = pixel(high.y, viewSize.y, height_);
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(left, bottom, std::max(0, right - left), std::max(0, top - bottom));
+}
+
+void Canvas::Paint(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+  const Program& program = Use(call.shader.look);
+  Affine place = toView * call.place;
+  float x = 2 / viewSize.x, y = 2 / viewSize.y;
+  glUniform4f(program.axes, place.x.x * x, place.x.y * y, place.y.x * x, place.y.y * y);
+  glUniform2f(program.origin, place.origin.x * x, place.origin.y * y);
+  glUniform4f(program.tint, call.tint.r, call.tint.g, call.tint.b, call.tint.a);
+  glUniform1f(program.glow, call.glowing ? 0.f : 1.f);
+  const Shader& shader = call.shader;
+  if (shader.look != Shader::Look::Plain) {
+    glUniform4f(program.effectColor, shader.color.r, shader.color.g, shader.color.b,
+                shader.color.a);
+    glUniform1f(program.amount, shader.amount);
+  }
+  bool quads = call.mesh->indices.empty();
+  size_t first = quads ? call.first / 4 * 6 : call.first;
+  size_t count = quads ? call.count / 4 * 6 : call.count;
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                 reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+}
+
+const Canvas::Program& Canvas::Use(Shader::Look look) {
+  const Program& program = programs_[static_cast<size_t>(look)];
+  if (used_ != &program) glUseProgram(program.name);
+  used_ = &program;
+  return program;
+}

@@ -1,0 +1,27 @@
+// One stretch of a mesh drawn with one picture and one shader. Lists of these are all that the
+// canvas gets; they are built without a window.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/graphics/Shader.h"
+#include "engine/values/Vector.h"
+
+class Mesh;
+class Texture;
+
+struct DrawCall {
+  Mesh* mesh = nullptr;
+  Texture* texture = nullptr;
+  // Vertices, or indices where the mesh has any.
+  uint32_t first = 0, count = 0;
+  Shader shader;
+  // From the mesh's own space to the world.
+  Affine place;
+  Color tint;
+  // Adds light instead of covering what is below.
+  bool glowing = false;
+  // Nothing is drawn outside `clip`, which is in the world.
+  bool clipped = false;
+  Rect clip;
+};

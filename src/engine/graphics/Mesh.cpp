@@ -1,0 +1,92 @@
+#include "engine/graphics/Mesh.h"
+
+#include <GLES3/gl3.h>
+#include <SDL_video.h>
+
+#include <algorithm>
+
+namespace {
+// One list of indices serves all meshes made of quads; it grows with the largest.
+void BindQuadIndices(size_t quads) {
+  static GLuint buffer = 0;
+  static size_t made = 0;
+  if (!buffer) glGenBuffers(1, &buffer);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
+  if (quads <= made) return;
+  made = std::max<size_t>(quads + quads / 2, 4096);
+  std::vector<uint32_t> indices;
+  indices.reserve(made * 6);
+  for (uint32_t corner = 0; corner < made * 4; corner += 4) {
+    for (uint32_t step : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(corner + step);
+  }
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint32_t)),
+               indices.data(), GL_STATIC_DRAW);
+}
+
+const void* Offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
+
+void DescribeVertex() {
+  constexpr GLsizei stride = sizeof(Vertex);
+  for (GLuint part = 0; part < 3; ++part) glEnableVertexAttribArray(part);
+  glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(Vertex, at)));
+  glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(Vertex, uv)));
+  glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(Vertex, color)));
+}
+}  // namespace
+
+Mesh::~Mesh() {
+  if (!array_ || !SDL_GL_GetCurrentContext()) return;
+  glDeleteVertexArrays(1, &array_);
+  glDeleteBuffers(1, &vertexBuffer_);
+  if (indexBuffer_) glDeleteBuffers(1, &indexBuffer_);
+}
+
+void Mesh::Changed(size_t first, size_t count) {
+  if (first_ == last_) {
+    first_ = first;
+    last_ = first + count;
+  } else {
+    first_ = std::min(first_, first);
+    last_ = std::max(last_, first + count);
+  }
+}
+
+void Mesh::ChangedAll() {
+  first_ = 0;
+  last_ = vertices.size();
+  indicesChanged_ = true;
+}
+
+void Mesh::Bind() {
+  if (!array_) {
+    glGenVertexArrays(1, &array_);
+    glGenBuffers(1, &vertexBuffer_);
+    glBindVertexArray(array_);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    DescribeVertex();
+  }
+  glBindVertexArray(array_);
+  if (first_ != last_ || capacity_ < vertices.size()) UploadVertices();
+  if (indices.empty()) return BindQuadIndices(vertices.size() / 4);
+  if (!indexBuffer_) glGenBuffers(1, &indexBuffer_);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+  if (!indicesChanged_) return;
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint32_t)),
+               indices.data(), GL_DYNAMIC_DRAW);
+  indicesChanged_ = false;
+}
+
+void Mesh::UploadVertices() {
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+  bool whole = capacity_ < vertices.size() || (last_ - first_) * 2 > vertices.size();
+  if (whole) {
+    // New memory each time: the card may still be drawing from the old one.
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(Vertex)),
+                 vertices.data(), GL_DYNAMIC_DRAW);
+    capacity_ = vertices.size();
+  } else {
+    glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(first_ * sizeof(Vertex)),
+                    static_cast<GLsizeiptr>((last_ - first_) * sizeof(Vertex)), &vertices[first_]);
+  }
+  first_ = last_ = 0;
+}

@@ -1,0 +1,44 @@
+// Vertices that stay from frame to frame. The graphics card keeps a copy; only what changed goes
+// there again.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+#include "engine/values/Vector.h"
+
+struct Vertex {
+  Vec2 at;
+  // From 0 to 1, the picture's top row at 0.
+  Vec2 uv;
+  // Color::Packed.
+  uint32_t color = 0xffffffff;
+};
+
+class Mesh {
+ public:
+  std::vector<Vertex> vertices;
+  // Three for each triangle. Without any, every four vertices are a quad (corners in a ring).
+  std::vector<uint32_t> indices;
+
+  Mesh() = default;
+  ~Mesh();
+  Mesh(const Mesh&) = delete;
+  Mesh& operator=(const Mesh&) = delete;
+
+  // To be told after writing to the vertices.
+  void Changed(size_t first, size_t count);
+  void ChangedAll();
+
+  // For the canvas: makes it what the next drawing reads.
+  void Bind();
+
+ private:
+  void UploadVertices();
+
+  unsigned array_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
+  size_t capacity_ = 0;
+  size_t first_ = 0, last_ = 0;
+  bool indicesChanged_ = true;
+};

@@ -1,0 +1,77 @@
+#include "engine/graphics/Pixels.h"
+
+#include <SDL_image.h>
+
+#include <cstring>
+#include <memory>
+
+namespace {
+// Larger pictures fit no graphics card, and a damaged header can ask for any size.
+constexpr int kLargestSide = 16384;
+
+struct FreeSurface {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+SDL_RWops* Reader(std::string_view file) {
+  return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+}
+
+std::optional<Pixels> Take(Surface surface) {
+  if (!surface || surface->w < 1 || surface->h < 1) return {};
+  if (surface->w > kLargestSide || surface->h > kLargestSide) return {};
+  if (surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) return {};
+  }
+  Pixels pixels(surface->w, surface->h);
+  const auto* rows = static_cast<const uint8_t*>(surface->pixels);
+  for (int y = 0; y < pixels.height; ++y) {
+    std::memcpy(pixels.At(0, y), rows + static_cast<size_t>(y) * surface->pitch,
+                static_cast<size_t>(pixels.width) * 4);
+  }
+  return pixels;
+}
+
+Sint64 SizeOf(SDL_RWops* out) {
+  return static_cast<Sint64>(static_cast<std::string*>(out->hidden.unknown.data1)->size());
+}
+}  // namespace
+
+Pixels::Pixels(int width, int height)
+    : width(width), height(height), rgba(static_cast<size_t>(width) * height * 4) {}
+
+std::optional<Pixels> Pixels::Decode(std::string_view file) {
+  if (file.empty()) return {};
+  return Take(Surface(IMG_Load_RW(Reader(file), 1)));
+}
+
+std::optional<Pixels> Pixels::DecodeSvg(std::string_view file, int width, int height) {
+  if (file.empty()) return {};
+  return Take(Surface(IMG_LoadSizedSVG_RW(Reader(file), width, height)));
+}
+
+std::string Pixels::EncodePng() const {
+  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(
+      const_cast<uint8_t*>(rgba.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32));
+  std::string png;
+  SDL_RWops* out = SDL_AllocRW();
+  if (!surface || !out) return png;
+  out->type = SDL_RWOPS_UNKNOWN;
+  out->hidden.unknown.data1 = &png;
+  out->size = SizeOf;
+  out->seek = [](SDL_RWops* out, Sint64, int) { return SizeOf(out); };
+  out->read = [](SDL_RWops*, void*, size_t, size_t) -> size_t { return 0; };
+  out->write = [](SDL_RWops* out, const void* bytes, size_t size, size_t count) {
+    static_cast<std::string*>(out->hidden.unknown.data1)
+        ->append(static_cast<const char*>(bytes), size * count);
+    return count;
+  };
+  out->close = [](SDL_RWops* out) {
+    SDL_FreeRW(out);
+    return 0;
+  };
+  IMG_SavePNG_RW(surface.get(), out, 1);
+  return png;
+}

@@ -1,0 +1,143 @@
+#include "engine/graphics/Texture.h"
+
+#include <GLES3/gl3.h>
+#include <SDL_video.h>
+
+#include <algorithm>
+#include <cstring>
+#include <string>
+
+#include "engine/Log.h"
+
+namespace {
+// Smooth edges need colours that are already multiplied by their opacity.
+void Multiply(Pixels& pixels) {
+  for (size_t i = 0; i < pixels.rgba.size(); i += 4) {
+    uint8_t* p = &pixels.rgba[i];
+    if (p[3] == 255) continue;
+    for (int part = 0; part < 3; ++part)
+      p[part] = static_cast<uint8_t>((p[part] * p[3] + 127) / 255);
+  }
+}
+
+void Divide(Pixels& pixels) {
+  for (size_t i = 0; i < pixels.rgba.size(); i += 4) {
+    uint8_t* p = &pixels.rgba[i];
+    if (p[3] == 255 || p[3] == 0) continue;
+    for (int part = 0; part < 3; ++part) {
+      p[part] = static_cast<uint8_t>(std::min(255, (p[part] * 255 + p[3] / 2) / p[3]));
+    }
+  }
+}
+
+void SetFilter(GLenum smaller) {
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, static_cast<GLint>(smaller));
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+}  // namespace
+
+std::shared_ptr<Texture> Texture::FromFile(std::string_view file, std::string_view name) {
+  std::optional<Pixels> pixels = Pixels::Decode(file);
+  if (pixels) return FromPixels(std::move(*pixels));
+  LogWarning("Unreadable picture: " + std::string(name));
+  return nullptr;
+}
+
+std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
+  Multiply(pixels);
+  return std::shared_ptr<Texture>(new Texture(std::move(pixels)));
+}
+
+const std::shared_ptr<Texture>& Texture::White() {
+  static const std::shared_ptr<Texture> white = [] {
+    Pixels pixels(1, 1);
+    std::fill(pixels.rgba.begin(), pixels.rgba.end(), uint8_t{255});
+    return FromPixels(std::move(pixels));
+  }();
+  return white;
+}
+
+Texture::Texture(Pixels pixels)
+    : width_(pixels.width),
+      height_(pixels.height),
+      kind_(Kind::Picture),
+      waiting_(std::move(pixels)) {}
+
+Texture::Texture(int glyphPageSide)
+    : width_(glyphPageSide),
+      height_(glyphPageSide),
+      kind_(Kind::Glyphs),
+      coverage_(static_cast<size_t>(glyphPageSide) * glyphPageSide) {}
+
+Texture::~Texture() {
+  if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
+}
+
+std::optional<Pixels> Texture::Read() const {
+  if (kind_ == Kind::Glyphs) return {};
+  Pixels pixels = waiting_;
+  if (pixels.rgba.empty()) {
+    pixels = Pixels(width_, height_);
+    GLint before = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_, 0);
+    glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
+    glDeleteFramebuffers(1, &frame);
+  }
+  Divide(pixels);
+  return pixels;
+}
+
+void Texture::Write(int x, int y, int width, int height, const uint8_t* coverage) {
+  for (int row = 0; row < height; ++row) {
+    std::memcpy(&coverage_[static_cast<size_t>(y + row) * width_ + x],
+                coverage + static_cast<size_t>(row) * width, static_cast<size_t>(width));
+  }
+  bool clean = changedTop_ == changedBottom_;
+  changedTop_ = clean ? y : std::min(changedTop_, y);
+  changedBottom_ = clean ? y + height : std::max(changedBottom_, y + height);
+}
+
+void Texture::Bind() {
+  if (!name_) return Upload();
+  glBindTexture(GL_TEXTURE_2D, name_);
+  if (changedTop_ != changedBottom_) UploadRows();
+}
+
+void Texture::Upload() {
+  glGenTextures(1, &name_);
+  glBindTexture(GL_TEXTURE_2D, name_);
+  if (kind_ == Kind::Glyphs) {
+    // The value reads as white with that opacity, so that text and pictures share their shaders.
+    for (GLenum part :
+         {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+      glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    }
+    SetFilter(GL_LINEAR);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, width_, height_);
+    changedTop_ = 0;
+    changedBottom_ = height_;
+    return UploadRows();
+  }
+  // Two smaller levels: figures and artwork are also shown as thumbnails.
+  int levels = std::max(width_, height_) >= 64 ? 3 : 1;
+  SetFilter(levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width_, height_);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE,
+                  waiting_.rgba.data());
+  if (levels > 1) glGenerateMipmap(GL_TEXTURE_2D);
+  waiting_ = {};
+}
+
+void Texture::UploadRows() {
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, changedTop_, width_, changedBottom_ - changedTop_, GL_RED,
+                  GL_UNSIGNED_BYTE, &coverage_[static_cast<size_t>(changedTop_) * width_]);
+  changedTop_ = changedBottom_ = 0;
+}

@@ -1,0 +1,80 @@
+#include "engine/graphics/Window.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+namespace {
+[[noreturn]] void Fail(const std::string& what) {
+  throw std::runtime_error(what + ": " + SDL_GetError());
+}
+
+// Outlives the window, so that textures still stand when a window is opened again.
+SDL_GLContext& SharedContext() {
+  static SDL_GLContext context = nullptr;
+  return context;
+}
+
+void AskForContext() {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+  SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+}
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height, bool fullscreen) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
+  AskForContext();
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                             height, flags);
+  if (!window_) Fail("No window");
+  if (!SharedContext()) SharedContext() = SDL_GL_CreateContext(window_);
+  if (!SharedContext() || SDL_GL_MakeCurrent(window_, SharedContext()) != 0) {
+    SDL_DestroyWindow(window_);
+    Fail("No OpenGL ES 3");
+  }
+  SDL_GL_SetSwapInterval(1);
+  Refresh();
+}
+
+Window::~Window() { SDL_DestroyWindow(window_); }
+
+void Window::Resize(int width, int height) {
+  SDL_SetWindowSize(window_, width, height);
+  Refresh();
+}
+
+Rect Window::SafeArea() const {
+  Vec2 size{Size().x - left_ - right_, Size().y - top_ - bottom_};
+  return {{left_ + size.x / 2, bottom_ + size.y / 2}, size};
+}
+
+void Window::SetSafeMargins(float left, float top, float right, float bottom) {
+  left_ = left;
+  top_ = top;
+  right_ = right;
+  bottom_ = bottom;
+}
+
+void Window::Refresh() { SDL_GL_GetDrawableSize(window_, &width_, &height_); }
+
+void Window::Present() { SDL_GL_SwapWindow(window_); }
+
+Pixels Window::Read() const {
+  Pixels pixels(width_, height_);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+  for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;
+  for (int top = 0, bottom = height_ - 1; top < bottom; ++top, --bottom) {
+    std::swap_ranges(pixels.At(0, top), pixels.At(0, top) + static_cast<size_t>(width_) * 4,
+                     pixels.At(0, bottom));
+  }
+  return pixels;
+}

@@ -1,0 +1,42 @@
+// The game's window with its OpenGL ES 3 context. Without a screen (SDL_VIDEODRIVER=offscreen) it
+// draws in software all the same, and the picture can be read back.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/graphics/Pixels.h"
+#include "engine/values/Vector.h"
+
+struct SDL_Window;
+
+class Window {
+ public:
+  // Throws std::runtime_error with a plain reason when no window can be opened.
+  Window(const std::string& title, int width, int height, bool fullscreen = false);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  // In pixels, which on a dense screen are more than the points that the pointer is counted in.
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+  void Resize(int width, int height);
+  // The part that no notch or rounded corner covers, in pixels from the lower left corner.
+  Rect SafeArea() const;
+  void SetSafeMargins(float left, float top, float right, float bottom);
+  // Takes over a new size; call once before each frame.
+  void Refresh();
+  // Shows what was drawn.
+  void Present();
+  // What was drawn since the last Present.
+  Pixels Read() const;
+
+  SDL_Window* Handle() const { return window_; }
+
+ private:
+  SDL_Window* window_ = nullptr;
+  int width_ = 0, height_ = 0;
+  float left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;
+};

@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "engine/Log.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Font.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Texture.h"
+#include "engine/graphics/Window.h"
+
+namespace {
+Pixels Filled(int width, int height, std::array<uint8_t, 4> color) {
+  Pixels pixels(width, height);
+  for (size_t i = 0; i < pixels.rgba.size(); ++i) pixels.rgba[i] = color[i % 4];
+  return pixels;
+}
+
+std::array<int, 3> ColorAt(const Pixels& pixels, int x, int y) {
+  const uint8_t* p = pixels.At(x, y);
+  return {p[0], p[1], p[2]};
+}
+
+void AddQuad(Mesh& mesh, Rect area) {
+  mesh.vertices.push_back({{area.Left(), area.Bottom()}, {0, 1}});
+  mesh.vertices.push_back({{area.Right(), area.Bottom()}, {1, 1}});
+  mesh.vertices.push_back({{area.Right(), area.Top()}, {1, 0}});
+  mesh.vertices.push_back({{area.Left(), area.Top()}, {0, 0}});
+  mesh.ChangedAll();
+}
+
+TEST(Pixels, SurviveWritingAndReadingAsPng) {
+  Pixels pixels = Filled(3, 2, {10, 200, 30, 128});
+  pixels.At(2, 1)[0] = 250;
+  std::optional<Pixels> back = Pixels::Decode(pixels.EncodePng());
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->width, 3);
+  EXPECT_EQ(back->rgba, pixels.rgba);
+}
+
+TEST(Texture, OfDamagedBytesIsNoneAndLogged) {
+  std::string logged;
+  SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
+  std::string png = Filled(40, 40, {1, 2, 3, 255}).EncodePng();
+  EXPECT_FALSE(Texture::FromFile(png.substr(0, 30), "icons/map"));
+  EXPECT_FALSE(Texture::FromFile("", "icons/bag"));
+  SetLogSink({});
+  EXPECT_NE(logged.find("icons/map"), std::string::npos);
+  EXPECT_NE(logged.find("icons/bag"), std::string::npos);
+}
+
+TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {
+  Window window("test", 200, 100);
+  Canvas canvas;
+  auto red = Texture::FromPixels(Filled(1, 1, {255, 0, 0, 255}));
+  Mesh mesh;
+  AddQuad(mesh, {{0, 0}, {100, 100}});
+  DrawCall call;
+  call.mesh = &mesh;
+  call.texture = red.get();
+  call.count = 4;
+  call.clipped = true;
+  call.clip = {{25, 25}, {50, 50}};
+
+  for (int scale : {1, 2}) {
+    window.Resize(200 * scale, 100 * scale);
+    canvas.Begin(window.Width(), window.Height(), {0, 0, 1, 1});
+    canvas.Draw({call}, {{}, {200, 100}});
+    Pixels seen = window.Read();
+    ASSERT_EQ(seen.width, 200 * scale);
+    EXPECT_EQ(ColorAt(seen, 110 * scale, 40 * scale), (std::array{255, 0, 0})) << "upper right";
+    EXPECT_EQ(ColorAt(seen, 90 * scale, 40 * scale), (std::array{0, 0, 255})) << "clipped away";
+    EXPECT_EQ(ColorAt(seen, 110 * scale, 60 * scale), (std::array{0, 0, 255})) << "clipped away";
+    window.Present();
+  }
+  std::optional<Pixels> held = red->Read();
+  ASSERT_TRUE(held);
+  EXPECT_EQ(ColorAt(*held, 0, 0), (std::array{255, 0, 0}));
+}
+
+TEST(Font, ShapesMixedScriptsWithEveryGlyphFound) {
+  std::string text = "Lv 24 云海 ランタン 등불";
+  const std::vector<ShapedGlyph>& glyphs = Font::Shape(text, true);
+  float width = 0;
+  for (const ShapedGlyph& glyph : glyphs) {
+    EXPECT_NE(glyph.glyph, 0u) << "at byte " << glyph.byte;
+    width += glyph.advance;
+  }
+  EXPECT_EQ(glyphs.size(), 16u);
+  EXPECT_GT(width, 8);
+  EXPECT_LT(width, 14);
+}
+}  // namespace
