@@ -4,8 +4,8 @@
 #include <SDL.h>
 
 #include <algorithm>
-#include <cstring>
 #include <stdexcept>
+#include <string_view>
 
 namespace {
 [[noreturn]] void Fail(const std::string& what) {
@@ -30,8 +30,14 @@ void AskForContext() {
 Window::Window(const std::string& title, int width, int height, bool fullscreen) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
   AskForContext();
-  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-  if (fullscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+  Open(title, width, height, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  SDL_GL_SetSwapInterval(1);
+}
+
+Window::~Window() { SDL_DestroyWindow(window_); }
+
+void Window::Open(const std::string& title, int width, int height, unsigned flags) {
+  flags |= SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                              height, flags);
   if (!window_) Fail("No window");
@@ -40,13 +46,16 @@ Window::Window(const std::string& title, int width, int height, bool fullscreen)
     SDL_DestroyWindow(window_);
     Fail("No OpenGL ES 3");
   }
-  SDL_GL_SetSwapInterval(1);
   Refresh();
 }
 
-Window::~Window() { SDL_DestroyWindow(window_); }
-
 void Window::Resize(int width, int height) {
+  if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") {
+    // There a window's picture keeps its first size.
+    std::string title = SDL_GetWindowTitle(window_);
+    SDL_DestroyWindow(window_);
+    return Open(title, width, height, 0);
+  }
   SDL_SetWindowSize(window_, width, height);
   Refresh();
 }

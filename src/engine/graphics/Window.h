@@ -2,7 +2,6 @@
 // draws in software all the same, and the picture can be read back.
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/graphics/Pixels.h"
@@ -36,6 +35,8 @@ class Window {
   SDL_Window* Handle() const { return window_; }
 
  private:
+  void Open(const std::string& title, int width, int height, unsigned flags);
+
   SDL_Window* window_ = nullptr;
   int width_ = 0, height_ = 0;
   float left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;
