@@ -1,0 +1,44 @@
+#include "engine/values/Clock.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace {
+Clock::Source& CurrentSource() {
+  static Clock::Source source;
+  return source;
+}
+
+TimeSpan DeviceOffset(DateTime utc) {
+  time_t seconds = utc.UnixMilliseconds() / 1000;
+  tm parts{};
+  localtime_r(&seconds, &parts);
+  return {parts.tm_gmtoff * TimeSpan::kPerSecond};
+}
+}  // namespace
+
+DateTime Clock::UtcNow() {
+  if (CurrentSource().utcNow) return CurrentSource().utcNow();
+  auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
+  auto microseconds = std::chrono::duration_cast<std::chrono::microseconds>(sinceEpoch).count();
+  return DateTime::FromUnixMilliseconds(0) + TimeSpan{microseconds * 10};
+}
+
+TimeSpan Clock::Offset(DateTime utc) {
+  return CurrentSource().offset ? CurrentSource().offset(utc) : DeviceOffset(utc);
+}
+
+DateTime Clock::ToLocal(DateTime utc) { return utc + Offset(utc); }
+
+DateTime Clock::ToUtc(DateTime local) {
+  // The offset belongs to the moment in UTC, which the first guess finds except close to a change
+  // between summer and winter time.
+  DateTime guess = local - Offset(local);
+  return local - Offset(guess);
+}
+
+void Clock::Use(Source source) { CurrentSource() = std::move(source); }
+
+void Clock::Fix(DateTime utcNow, TimeSpan offset) {
+  Use({[utcNow] { return utcNow; }, [offset](DateTime) { return offset; }});
+}
