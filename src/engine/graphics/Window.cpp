@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 namespace {
 [[noreturn]] void Fail(const std::string& what) {
@@ -30,6 +31,8 @@ void AskForContext() {
 Window::Window(const std::string& title, int width, int height, bool fullscreen) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
   AskForContext();
+  // Held once more than windows hold it, else the context would go with the last window.
+  if (!SharedContext() && SDL_GL_LoadLibrary(nullptr) != 0) Fail("No OpenGL ES");
   Open(title, width, height, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   SDL_GL_SetSwapInterval(1);
 }
@@ -43,8 +46,9 @@ void Window::Open(const std::string& title, int width, int height, unsigned flag
   if (!window_) Fail("No window");
   if (!SharedContext()) SharedContext() = SDL_GL_CreateContext(window_);
   if (!SharedContext() || SDL_GL_MakeCurrent(window_, SharedContext()) != 0) {
-    SDL_DestroyWindow(window_);
-    Fail("No OpenGL ES 3");
+    std::string reason = SDL_GetError();
+    SDL_DestroyWindow(std::exchange(window_, nullptr));
+    throw std::runtime_error("No OpenGL ES 3: " + reason);
   }
   Refresh();
 }
