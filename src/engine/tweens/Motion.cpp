@@ -1,0 +1,147 @@
+#include "engine/tweens/Motion.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+struct Motion::State {
+  struct Part {
+    float at;
+    std::shared_ptr<State> motion;
+  };
+
+  std::function<void(float)> apply;
+  std::vector<Part> parts;
+  std::function<void()> onUpdate, onEnd;
+  std::function<bool()> condition;
+  Ease ease = Ease::Linear;
+  float delay = 0, seconds = 0, speed = 1;
+  float lastStart = 0;  // of a sequence: where its latest part begins
+  float elapsed = 0;
+  bool hasStarted = false, isOver = false;
+
+  float Length() const { return delay + seconds; }
+  void GoTo(float time);
+  // A callback may hold the handle of its own motion.
+  void Release() {
+    apply = nullptr;
+    onUpdate = onEnd = nullptr;
+    condition = nullptr;
+    parts.clear();
+  }
+};
+
+namespace {
+template <typename State>
+std::vector<std::shared_ptr<State>>& Running() {
+  static std::vector<std::shared_ptr<State>> running;
+  return running;
+}
+}  // namespace
+
+void Motion::State::GoTo(float time) {
+  if (isOver) return;
+  if (condition && !condition()) {
+    isOver = true;
+    return;
+  }
+  elapsed = time;
+  if (elapsed < delay) return;
+  const float inside = elapsed - delay;
+  const float factor = seconds > 0 ? std::min(inside / seconds, 1.0f) : 1;
+  if (apply) apply(Apply(ease, factor));
+  // By index: a part's callback may still add to the sequence.
+  const float sequenceTime = parts.empty() ? 0 : Apply(ease, factor) * seconds;
+  for (size_t i = 0; i < parts.size() && !isOver; ++i) {
+    const Part part = parts[i];
+    const float partTime = factor < 1 ? sequenceTime - part.at : part.motion->Length();
+    if (partTime >= 0) part.motion->GoTo(partTime);
+  }
+  if (isOver) return;
+  if (onUpdate) onUpdate();
+  if (factor < 1 || isOver) return;
+  isOver = true;
+  if (onEnd) onEnd();
+}
+
+Motion::Motion(std::shared_ptr<State> state) : state_(std::move(state)) {
+  Running<State>().push_back(state_);
+}
+
+Motion Motion::Over(float seconds, std::function<void(float)> apply) {
+  auto state = std::make_shared<State>();
+  state->seconds = std::max(seconds, 0.0f);
+  state->apply = std::move(apply);
+  return Motion(std::move(state));
+}
+
+Motion Motion::Sequence() { return Motion(std::make_shared<State>()); }
+
+Motion& Motion::Append(Motion next) { return Insert(std::move(next), state_->seconds); }
+Motion& Motion::Join(Motion beside) { return Insert(std::move(beside), state_->lastStart); }
+Motion& Motion::AppendDelay(float seconds) { return Append(Over(seconds, nullptr)); }
+Motion& Motion::AppendCall(std::function<void()> call) {
+  return Append(Over(0, nullptr).OnEnd(std::move(call)));
+}
+
+Motion& Motion::Insert(Motion part, float at) {
+  std::erase(Running<State>(), part.state_);
+  state_->parts.push_back({at, part.state_});
+  state_->lastStart = at;
+  state_->seconds = std::max(state_->seconds, at + part.state_->Length());
+  return *this;
+}
+
+Motion& Motion::SetDelay(float seconds) {
+  state_->delay = seconds;
+  return *this;
+}
+Motion& Motion::SetEase(Ease ease) {
+  state_->ease = ease;
+  return *this;
+}
+Motion& Motion::SetSpeed(float speed) {
+  if (state_) state_->speed = speed;
+  return *this;
+}
+Motion& Motion::OnUpdate(std::function<void()> call) {
+  state_->onUpdate = std::move(call);
+  return *this;
+}
+Motion& Motion::OnEnd(std::function<void()> call) {
+  state_->onEnd = std::move(call);
+  return *this;
+}
+Motion& Motion::While(std::function<bool()> condition) {
+  state_->condition = std::move(condition);
+  return *this;
+}
+
+bool Motion::IsActive() const { return state_ && !state_->isOver; }
+void Motion::Cancel() {
+  if (state_) state_->isOver = true;
+}
+void Motion::Complete() {
+  if (IsActive()) state_->GoTo(state_->Length());
+}
+
+void Motion::StepAll(float seconds) {
+  // What a callback starts waits for the next frame.
+  const auto running = Running<State>();
+  for (const auto& motion : running) {
+    if (motion->isOver) continue;
+    const float passed = std::exchange(motion->hasStarted, true) ? seconds * motion->speed : 0;
+    motion->GoTo(motion->elapsed + passed);
+  }
+  std::erase_if(Running<State>(), [](const auto& motion) {
+    if (motion->isOver) motion->Release();
+    return motion->isOver;
+  });
+}
+
+void Motion::CancelAll() {
+  for (const auto& motion : std::exchange(Running<State>(), {})) {
+    motion->isOver = true;
+    motion->Release();
+  }
+}
