@@ -1,0 +1,133 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/device/DeepLinks.h"
+#include "engine/device/Device.h"
+#include "engine/device/SystemBrowser.h"
+#include "engine/files/Files.h"
+#include "engine/files/KeyValueStore.h"
+#include "engine/files/SafePath.h"
+
+namespace {
+class FilesTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    folder = testing::TempDir() + "files-test-" + std::to_string(getpid());
+    before = PersistentFolder();
+    SetPersistentFolder(folder + "/");
+    Device::Reset();
+  }
+  void TearDown() override {
+    SetPersistentFolder(before);
+    Device::Reset();
+    std::filesystem::remove_all(folder);
+  }
+
+  std::string folder, before;
+};
+
+int ModeOf(const std::string& path) {
+  struct stat facts {};
+  return stat(path.c_str(), &facts) == 0 ? facts.st_mode & 0777 : -1;
+}
+
+TEST(SafePath, StaysInItsFolder) {
+  for (const char* name : {"a", "a/b.json", "Map/..a", "a..", "..."}) {
+    EXPECT_EQ(SafePath("/data", name), std::string("/data/") + name) << name;
+  }
+  EXPECT_EQ(SafePath("/data/", "a"), "/data/a");
+  using namespace std::string_view_literals;
+  for (std::string_view name : {""sv, "/etc/passwd"sv, ".."sv, "../a"sv, "a/../../b"sv, "a/.."sv,
+                                "\\a"sv, "a\\..\\b"sv, "C:\\a"sv, "c:a"sv, "a\0b"sv}) {
+    EXPECT_EQ(SafePath("/data", name), std::nullopt) << name;
+  }
+}
+
+TEST_F(FilesTest, ReplacesWholeFiles) {
+  std::string path = folder + "/deep/file";
+  EXPECT_EQ(ReadFile(path), std::nullopt);
+  WriteFile(path, "first, and longer");
+  WriteFile(path, std::string_view("a\0b", 3), FileAccess::OwnerOnly);
+  EXPECT_EQ(ReadFile(path), std::string("a\0b", 3));
+  EXPECT_EQ(ModeOf(path), 0600);
+  auto files = std::filesystem::directory_iterator(folder + "/deep");
+  EXPECT_EQ(std::distance(begin(files), end(files)), 1) << "something was left beside the file";
+  EXPECT_EQ(ReadFile(folder), std::nullopt);
+  EXPECT_TRUE(RemoveFile(path));
+  EXPECT_FALSE(FileExists(path));
+}
+
+TEST_F(FilesTest, TellsWhenItCannotWrite) {
+  WriteFile(folder + "/file", "");
+  EXPECT_THROW(WriteFile(folder + "/file/below", "x"), std::runtime_error);
+  std::filesystem::create_directories(folder + "/taken/x");
+  EXPECT_THROW(WriteFile(folder + "/taken", "x"), std::runtime_error);
+  auto files = std::filesystem::directory_iterator(folder);
+  EXPECT_EQ(std::distance(begin(files), end(files)), 2);
+}
+
+TEST_F(FilesTest, KeepsPreferencesAndSecrets) {
+  Device::Current().preferences->Set("name", "貓 \"\n");
+  Device::Current().preferences->SetInt("language", 41);
+  Device::Current().preferences->Set("gone", "x");
+  Device::Current().preferences->Remove("gone");
+  Device::Current().protectedStore->Set("token", "");
+  std::string id = Device::Current().ID();
+  EXPECT_EQ(id.size(), 32u);
+
+  Device::Reset();
+  KeyValueStore& preferences = *Device::Current().preferences;
+  EXPECT_EQ(preferences.GetText("name"), "貓 \"\n");
+  EXPECT_EQ(preferences.GetInt("language"), 41);
+  EXPECT_EQ(preferences.GetInt("name", 3), 3);
+  EXPECT_EQ(preferences.Find("gone"), std::nullopt);
+  EXPECT_EQ(Device::Current().protectedStore->Find("token"), "");
+  EXPECT_EQ(ModeOf(folder + "/protected"), 0600);
+  EXPECT_EQ(Device::Current().ID(), id);
+}
+
+TEST_F(FilesTest, ADamagedStoreStartsAnew) {
+  WriteFile(folder + "/preferences", "{\"a\": ");
+  EXPECT_EQ(Device::Current().preferences->Find("a"), std::nullopt);
+  Device::Current().preferences->Set("a", "1");
+  Device::Reset();
+  EXPECT_EQ(Device::Current().preferences->GetInt("a"), 1);
+}
+
+TEST(Device, OpensOnlyWebAddresses) {
+  struct Recorder : SystemBrowser {
+    std::string opened;
+    bool OpenPage(const std::string& address) override { return opened = address, true; }
+  } browser;
+  EXPECT_TRUE(browser.Open("HTTPS://example.com/?a=b&c=$(d)"));
+  EXPECT_EQ(browser.opened, "HTTPS://example.com/?a=b&c=$(d)");
+  for (const char* address : {"", "http://", "file:///etc/passwd", "--help", "javascript:1",
+                              "https://a b", "https://a\n", "httpx://a"}) {
+    EXPECT_FALSE(browser.Open(address)) << address;
+  }
+}
+
+TEST(Device, KnowsTheLanguage) {
+  EXPECT_EQ(LanguageOfLocale("zh_TW.UTF-8"), SystemLanguage::ChineseTraditional);
+  EXPECT_EQ(LanguageOfLocale("zh_CN"), SystemLanguage::ChineseSimplified);
+  EXPECT_EQ(LanguageOfLocale("C.UTF-8"), SystemLanguage::Unknown);
+}
+
+TEST(DeepLinks, ListenersMayLeaveWhileTheyAreCalled) {
+  DeepLinks links;
+  std::string heard;
+  int first = 0;
+  first = links.Listen([&](const std::string& link) {
+    heard += "1" + link;
+    links.StopListening(first);
+  });
+  links.Listen([&](const std::string& link) { heard += "2" + link; });
+  links.Deliver("a");
+  links.Deliver("b");
+  EXPECT_EQ(heard, "1a2a2b");
+}
+}  // namespace
