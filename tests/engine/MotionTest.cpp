@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/tweens/AnimationCurve.h"
 #include "engine/tweens/Motion.h"
 
 TEST(Ease, GoesFromStartToEnd) {
@@ -85,4 +86,17 @@ TEST(Motion, HoldsAndGoesOn) {
   Motion::StepAll(0.5f);
   EXPECT_FLOAT_EQ(value, 5);
   Motion::CancelAll();
+}
+
+TEST(AnimationCurve, PassesThroughItsPoints) {
+  AnimationCurve curve;
+  ASSERT_TRUE(ReadJson("[[0, 0], [0.5, 2], [1, 1]]", curve));
+  EXPECT_FLOAT_EQ(curve.At(-1), 0);
+  EXPECT_FLOAT_EQ(curve.At(0.5f), 2);
+  EXPECT_FLOAT_EQ(curve.At(2), 1);
+  EXPECT_GT(curve.At(0.6f), 1.9f);
+  ASSERT_TRUE(ReadJson("[[0, 0, 1, 1], [1, 1, 1, 1]]", curve));
+  EXPECT_FLOAT_EQ(curve.At(0.3f), 0.3f);
+  EXPECT_FALSE(ReadJson("[[0, 0], [1]]", curve));
+  EXPECT_FALSE(ReadJson("[[1, 0], [0, 1]]", curve));
 }

@@ -50,6 +50,10 @@ std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
   return std::shared_ptr<Texture>(new Texture(std::move(pixels)));
 }
 
+std::shared_ptr<Texture> Texture::FromAsset(AssetBytes bytes) {
+  return FromFile(bytes.data, bytes.path);
+}
+
 const std::shared_ptr<Texture>& Texture::White() {
   static const std::shared_ptr<Texture> white = [] {
     Pixels pixels(1, 1);

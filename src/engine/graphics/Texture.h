@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/graphics/Pixels.h"
+#include "engine/packages/Asset.h"
 #include "engine/values/Vector.h"
 
 class Texture {
@@ -19,6 +20,8 @@ class Texture {
   // PNG, JPEG or SVG. Damaged bytes give none and are logged with `name`.
   static std::shared_ptr<Texture> FromFile(std::string_view file, std::string_view name);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels);
+  static constexpr AssetKind kAssetKind = AssetKind::Picture;
+  static std::shared_ptr<Texture> FromAsset(AssetBytes bytes);
   // One white pixel: flat colours.
   static const std::shared_ptr<Texture>& White();
   // A square page that fills up with coverage values, one byte each.

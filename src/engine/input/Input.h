@@ -16,6 +16,10 @@ enum class Key : uint16_t {
   Tab = 9,
   Enter = 13,
   Back = 27,  // the phone's back key, Escape on a keyboard
+  A = 'a',
+  C = 'c',
+  V = 'v',
+  X = 'x',
   Delete = 127,
   Left = 256,
   Right,
