@@ -21,10 +21,17 @@ float Through(float before, float after) {
 void SetStretch(Key& from, Key& to) {
   float slope = Slope(from, to);
   switch (to.reach) {
-    case FigureCurve::Reach::Line: from.leaving = to.arriving = slope; break;
-    case FigureCurve::Reach::In: from.leaving = 0, to.arriving = 2 * slope; break;
-    case FigureCurve::Reach::Out: from.leaving = 2 * slope, to.arriving = 0; break;
-    default: break;
+    case FigureCurve::Reach::Line:
+      from.leaving = to.arriving = slope;
+      break;
+    case FigureCurve::Reach::In:
+      from.leaving = 0, to.arriving = 2 * slope;
+      break;
+    case FigureCurve::Reach::Out:
+      from.leaving = 2 * slope, to.arriving = 0;
+      break;
+    default:
+      break;
   }
 }
 

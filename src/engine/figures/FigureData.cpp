@@ -8,7 +8,8 @@ namespace {
 
 template <typename List>
 int IndexOf(const List& list, std::string_view name) {
-  auto found = std::ranges::find(list, name, [](const auto& entry) -> auto& { return entry.name; });
+  auto found = std::ranges::find(
+      list, name, [](const auto& entry) -> auto& { return entry.name; });
   return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
@@ -35,7 +36,8 @@ int FigureData::FindSlot(std::string_view name) const { return IndexOf(slots, na
 int FigureData::FindPart(std::string_view name) const { return IndexOf(parts, name); }
 
 std::shared_ptr<const FigureSkin> FigureData::FindSkin(std::string_view name) const {
-  auto found = std::ranges::find(skins, name, [](const auto& skin) -> auto& { return skin->Name(); });
+  auto found = std::ranges::find(
+      skins, name, [](const auto& skin) -> auto& { return skin->Name(); });
   return found == skins.end() ? nullptr : *found;
 }
 

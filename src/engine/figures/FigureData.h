@@ -20,11 +20,11 @@ class Json;
 
 // Loose things (hair, coat tails) that hang from their bone and swing after it.
 struct FigureSway {
-  float swings = 0;  // Per second; 0 for stiff things.
+  float swings = 0;   // Per second; 0 for stiff things.
   float calm = 0.3f;  // How fast it comes to rest: 0 never, 1 without swinging over.
-  float drag = 0;    // Degrees that it trails for each 100 units per second.
-  float hang = 0;    // How much of the turn of what carries it it makes good, 0 to 1.
-  float limit = 25;  // Degrees.
+  float drag = 0;     // Degrees that it trails for each 100 units per second.
+  float hang = 0;     // How much of the turn of what carries it it makes good, 0 to 1.
+  float limit = 25;   // Degrees.
 };
 
 struct FigureBone {

@@ -14,7 +14,8 @@ float MomentOf(float time, float length, bool loop) {
 }
 
 const std::string& LookAt(const FigureAnimation::Look& look, float moment) {
-  auto next = std::ranges::upper_bound(look.keys, moment, {}, [](const auto& key) { return key.first; });
+  auto next =
+      std::ranges::upper_bound(look.keys, moment, {}, [](const auto& key) { return key.first; });
   return next == look.keys.begin() ? next->second : next[-1].second;
 }
 
@@ -123,7 +124,8 @@ void FigurePlayer::CollectEvents(const TrackRef& track, float from, float to) {
     float start = static_cast<float>(cycle) * animation.length;
     for (const FigureEvent& event : animation.events) {
       float time = start + event.time;
-      if ((time > from || (time == 0 && from == 0)) && time <= to) notices_.push_back({track, &event});
+      if ((time > from || (time == 0 && from == 0)) && time <= to)
+        notices_.push_back({track, &event});
     }
     float end = start + animation.length;
     if (end > from && end <= to) notices_.push_back({track});

@@ -134,7 +134,8 @@ float FigurePose::Sway(int index, const FigurePlace& parent, float seconds, Vec2
   while (left > 0) {
     float step = std::min(left, kSwayStep);
     left -= step;
-    bone.swaySpeed += (pull * pull * (wanted - bone.sway) - 2 * sway.calm * pull * bone.swaySpeed) * step;
+    bone.swaySpeed +=
+        (pull * pull * (wanted - bone.sway) - 2 * sway.calm * pull * bone.swaySpeed) * step;
     bone.sway += bone.swaySpeed * step;
   }
   return bone.sway * swayShare;
@@ -150,8 +151,8 @@ void FigurePose::SettleReach(const FigureReach& reach) {
 
   Leg leg{(knee - hip).Length(), (foot - knee).Length()};
   float restDistance = (foot - hip).Length(), distance = way.Length();
-  float restBend = std::remainder(AngleOf(foot - knee) - AngleOf(knee - hip),
-                                  2 * std::numbers::pi_v<float>);
+  float restBend =
+      std::remainder(AngleOf(foot - knee) - AngleOf(knee - hip), 2 * std::numbers::pi_v<float>);
   float restSide = restBend < 0 ? -1.f : 1.f;
   // Knees drawn slightly bent the wrong way straighten before they bend the right way.
   float change = std::clamp((restDistance - distance) / (0.03f * restDistance), 0.f, 1.f);

@@ -39,7 +39,9 @@ class FigurePose {
 
   // The place of a bone and the point that it turns about; the figure's own place for -1.
   FigurePlace PlaceOf(int bone) const { return bone < 0 ? FigurePlace{} : bones_[bone].place; }
-  Vec2 PointOf(int bone) const { return bone < 0 ? Vec2{} : bones_[bone].Point(data_->bones[bone]); }
+  Vec2 PointOf(int bone) const {
+    return bone < 0 ? Vec2{} : bones_[bone].Point(data_->bones[bone]);
+  }
 
   struct Piece {
     const FigurePart& part;

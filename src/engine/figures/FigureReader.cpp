@@ -280,10 +280,9 @@ void FigureReader::ReadLooks(FigureAnimation& animation, int slot, const Json& k
 void FigureReader::ReadEvents(FigureAnimation& animation, const Json& json) {
   for (const Json& entry : json.Items()) {
     const Json& values = entry.At(2);
-    animation.events.push_back({static_cast<float>(entry.At(0).ToDouble()), entry.At(1).ToText(),
-                                values["int"].ToInt(),
-                                static_cast<float>(values["float"].ToDouble()),
-                                values["text"].ToText()});
+    animation.events.push_back(
+        {static_cast<float>(entry.At(0).ToDouble()), entry.At(1).ToText(), values["int"].ToInt(),
+         static_cast<float>(values["float"].ToDouble()), values["text"].ToText()});
   }
   std::ranges::sort(animation.events, {}, &FigureEvent::time);
 }
