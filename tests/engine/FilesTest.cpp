@@ -2,15 +2,18 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
 
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Device.h"
+#include "engine/device/LocalNotifications.h"
 #include "engine/device/SystemBrowser.h"
 #include "engine/files/Files.h"
 #include "engine/files/KeyValueStore.h"
 #include "engine/files/SafePath.h"
+#include "engine/values/Clock.h"
 
 namespace {
 class FilesTest : public testing::Test {
@@ -109,6 +112,62 @@ TEST(Device, OpensOnlyWebAddresses) {
                               "https://a b", "https://a\n", "httpx://a"}) {
     EXPECT_FALSE(browser.Open(address)) << address;
   }
+}
+
+// Programs that would show something write down here what they were asked.
+class StartedProgramsTest : public FilesTest {
+ protected:
+  void SetUp() override {
+    FilesTest::SetUp();
+    searched = std::getenv("PATH");
+    setenv("PATH", (folder + ":" + searched).c_str(), 1);
+    for (std::string program : {"xdg-open", "notify-send"}) {
+      std::string log = folder + "/asked";
+      WriteFile(folder + "/" + program,
+                "#!/bin/sh\nprintf '[%s]' \"$@\" >" + log + ".new\nmv " + log + ".new " + log);
+      std::filesystem::permissions(folder + "/" + program, std::filesystem::perms::owner_all);
+    }
+  }
+  void TearDown() override {
+    setenv("PATH", searched.c_str(), 1);
+    Clock::Use({});
+    FilesTest::TearDown();
+  }
+
+  std::string Asked() {
+    for (int i = 0; i < 500 && !FileExists(folder + "/asked"); ++i) usleep(10'000);
+    std::string asked = ReadFile(folder + "/asked").value_or("nothing");
+    RemoveFile(folder + "/asked");
+    return asked;
+  }
+
+  std::string searched;
+};
+
+TEST_F(StartedProgramsTest, NoShellReadsAnAddress) {
+  EXPECT_TRUE(Device::Current().browser->Open("https://example.com/?a=1&b=$(id);'`x`"));
+  EXPECT_EQ(Asked(), "[https://example.com/?a=1&b=$(id);'`x`]");
+}
+
+TEST_F(StartedProgramsTest, RemindersComeWhenTheyAreDue) {
+  DesktopNotifications notifications;
+  DateTime evening(2024, 5, 1, 21);
+  Clock::Fix(evening - TimeSpan::FromSeconds(1));
+  notifications.Schedule({.title = "--Once", .text = "a b", .fireTime = evening});
+  notifications.Schedule({.title = "Daily",
+                          .fireTime = evening + TimeSpan::FromHours(1),
+                          .repeatInterval = TimeSpan::FromDays(1)});
+  notifications.Update();
+  EXPECT_EQ(notifications.Scheduled().size(), 2u);
+
+  Clock::Fix(evening);
+  notifications.Update();
+  EXPECT_EQ(Asked(), "[--][--Once][a b]");
+  Clock::Fix(evening + TimeSpan::FromDays(3));
+  notifications.Update();
+  EXPECT_EQ(Asked(), "[--][Daily][]");
+  ASSERT_EQ(notifications.Scheduled().size(), 1u);
+  EXPECT_EQ(notifications.Scheduled()[0].fireTime, DateTime(2024, 5, 4, 22));
 }
 
 TEST(Device, KnowsTheLanguage) {

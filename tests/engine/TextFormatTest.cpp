@@ -4,6 +4,7 @@
 
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
+#include "engine/values/Utf8.h"
 
 namespace {
 TEST(TextFormat, WritesNumbersByPattern) {
@@ -69,6 +70,18 @@ TEST(TextFormat, LeavesWhatIsNoPlace) {
                            "{99999999999999999999}", "{\"key\": 1}"}) {
     EXPECT_EQ(Format(text, 7), text);
   }
+}
+
+TEST(Utf8, ReplacesWhatIsNoCharacter) {
+  std::pair<const char*, const char*> cases[] = {
+      {"a貓🐈", "a貓🐈"},
+      {"a\xFFz", "a\uFFFDz"},
+      {"\xE8\xB2z", "\uFFFDz"},                // cut short
+      {"\xF0\x9F\x90", "\uFFFD"},              // cut short at the end
+      {"\xC0\x80", "\uFFFD\uFFFD"},            // longer than needed
+      {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half of a pair
+  };
+  for (auto& [text, valid] : cases) EXPECT_EQ(ValidUtf8(text), valid);
 }
 
 TEST(Rounding, SendsHalvesToTheEvenNeighbour) {
