@@ -15,30 +15,30 @@ TEST(Input, AQuickTapIsSeenInTwoFrames) {
   input.Post(At(InputEvent::TouchDown, 7, {50, 10}));
 
   input.BeginFrame();
-  ASSERT_EQ(input.touches().size(), 1u);
-  EXPECT_EQ(input.touches()[0].phase, TouchPhase::Began);
-  EXPECT_EQ(input.touches()[0].position, (Vec2{10, 10}));
+  ASSERT_EQ(input.Touches().size(), 1u);
+  EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+  EXPECT_EQ(input.Touches()[0].position, (Vec2{10, 10}));
   input.BeginFrame();
-  EXPECT_EQ(input.touches()[0].phase, TouchPhase::Ended);
-  EXPECT_EQ(input.touches()[0].movement, (Vec2{2, 0}));
+  EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
+  EXPECT_EQ(input.Touches()[0].movement, (Vec2{2, 0}));
   input.BeginFrame();
-  EXPECT_EQ(input.touches()[0].phase, TouchPhase::Began);
-  EXPECT_EQ(input.touches()[0].position, (Vec2{50, 10}));
+  EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+  EXPECT_EQ(input.Touches()[0].position, (Vec2{50, 10}));
 }
 
 TEST(Input, FingersAreCountedFromTheFirstThatIsFree) {
   Input input;
   for (int64_t device : {70, 80}) input.Post(At(InputEvent::TouchDown, device, {}));
   input.BeginFrame();
-  EXPECT_EQ(input.touches()[1].finger, 1);
+  EXPECT_EQ(input.Touches()[1].finger, 1);
   input.Post(At(InputEvent::TouchUp, 70, {}));
   input.BeginFrame();
   input.BeginFrame();
-  ASSERT_EQ(input.touches().size(), 1u);
-  EXPECT_EQ(input.touches()[0].finger, 1);
+  ASSERT_EQ(input.Touches().size(), 1u);
+  EXPECT_EQ(input.Touches()[0].finger, 1);
   input.Post(At(InputEvent::TouchDown, 90, {}));
   input.BeginFrame();
-  EXPECT_EQ(input.touches()[1].finger, 0);
+  EXPECT_EQ(input.Touches()[1].finger, 0);
 }
 
 TEST(Input, KeysStandForOneFrame) {
@@ -58,7 +58,7 @@ TEST(Input, LosingTheWindowCancelsTouches) {
   input.BeginFrame();
   input.Post({.kind = InputEvent::FocusLost});
   input.BeginFrame();
-  EXPECT_EQ(input.touches()[0].phase, TouchPhase::Canceled);
+  EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Canceled);
   input.BeginFrame();
-  EXPECT_TRUE(input.touches().empty());
+  EXPECT_TRUE(input.Touches().empty());
 }

@@ -102,7 +102,7 @@ TEST(Sound, APauseHoldsThePlace) {
 TEST(Sound, LongPiecesAreStreamedAndCloseOnTheSample) {
   const auto piece = AudioClip::Read("piece", Tone("tone-13s.ogg"));
   ASSERT_TRUE(piece && piece->IsStreamed());
-  EXPECT_FLOAT_EQ(piece->length(), 13);
+  EXPECT_FLOAT_EQ(piece->Length(), 13);
   AudioMixer mixer;
   mixer.Play(mixer.NewSource(), piece, {.loop = true});
   mixer.Skip(12.5);

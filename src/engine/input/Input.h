@@ -70,16 +70,16 @@ class Input {
   // quick a tap was, whoever looks once per frame sees both.
   void BeginFrame();
 
-  const std::vector<Touch>& touches() const { return touches_; }
+  const std::vector<Touch>& Touches() const { return touches_; }
   // Where the mouse is, also while no button is held; none on a phone.
-  std::optional<Vec2> pointer() const { return pointer_; }
-  Vec2 wheel() const { return wheel_; }
+  std::optional<Vec2> Pointer() const { return pointer_; }
+  Vec2 Wheel() const { return wheel_; }
 
   bool IsHeld(Key key) const;
   bool IsPressed(Key key) const { return Happened(InputEvent::KeyDown, key); }
   bool IsReleased(Key key) const { return Happened(InputEvent::KeyUp, key); }
   // Keys and text of this frame, in their order.
-  const std::vector<InputEvent>& keyboard() const { return keyboard_; }
+  const std::vector<InputEvent>& Keyboard() const { return keyboard_; }
   bool IsQuitAsked() const { return isQuitAsked_; }
 
   // Where text is being typed on the screen; the system shows its keyboard while there is such a

@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 
 namespace {
-constexpr int64_t mouseFinger = -1;
+constexpr int64_t kMouseFinger = -1;
 
 // Where events happen on the screen. The mouse counts in points, which can be larger than pixels.
 struct Screen {
@@ -26,19 +26,19 @@ struct Screen {
 };
 
 Key ToKey(SDL_Keycode code) {
-  constexpr std::pair<SDL_Keycode, Key> named[] = {
+  constexpr std::pair<SDL_Keycode, Key> kNamed[] = {
       {SDLK_AC_BACK, Key::Back},     {SDLK_ESCAPE, Key::Back},   {SDLK_RETURN, Key::Enter},
       {SDLK_KP_ENTER, Key::Enter},   {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
       {SDLK_RIGHT, Key::Right},      {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},
       {SDLK_HOME, Key::Home},        {SDLK_END, Key::End},       {SDLK_PAGEUP, Key::PageUp},
       {SDLK_PAGEDOWN, Key::PageDown}};
-  for (auto [from, to] : named)
+  for (auto [from, to] : kNamed)
     if (from == code) return to;
   return code > 0 && code < 127 ? Key(code) : Key::None;
 }
 
 InputEvent FromMouse(InputEvent::Kind kind, Vec2 position) {
-  return {.kind = kind, .finger = mouseFinger, .position = position};
+  return {.kind = kind, .finger = kMouseFinger, .position = position};
 }
 
 InputEvent FromFinger(InputEvent::Kind kind, const SDL_TouchFingerEvent& event,

@@ -27,9 +27,9 @@ char32_t CodeAt(std::string_view text, size_t at) {
 
 // Accents, picture variants and skin tones stand on the character before them.
 bool IsMark(char32_t code) {
-  constexpr char32_t marks[][2] = {{0x0300, 0x036F}, {0x200D, 0x200D}, {0x20D0, 0x20FF},
-                                   {0x3099, 0x309A}, {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}};
-  return std::any_of(std::begin(marks), std::end(marks),
+  constexpr char32_t kMarks[][2] = {{0x0300, 0x036F}, {0x200D, 0x200D}, {0x20D0, 0x20FF},
+                                    {0x3099, 0x309A}, {0xFE00, 0xFE0F}, {0x1F3FB, 0x1F3FF}};
+  return std::any_of(std::begin(kMarks), std::end(kMarks),
                      [&](auto& range) { return code >= range[0] && code <= range[1]; });
 }
 

@@ -13,13 +13,13 @@ class TextEdit {
   int limit = 0;  // in UTF-16 units, as the server counts; none when 0 or less
   TextValidation validation = TextValidation::None;
 
-  const std::string& text() const { return text_; }
+  const std::string& Text() const { return text_; }
   // The caret goes to the end. What may not stand in the text is left out.
   void SetText(std::string_view text);
 
   // Places between characters, as byte offsets. The selection lies between caret and anchor.
-  size_t caret() const { return caret_; }
-  size_t anchor() const { return anchor_; }
+  size_t Caret() const { return caret_; }
+  size_t Anchor() const { return anchor_; }
   void MoveTo(size_t place, bool selecting = false);
   void SelectAll() { anchor_ = 0, caret_ = text_.size(); }
   std::string Selected() const;

@@ -7,7 +7,7 @@
 
 namespace {
 // Longer pieces would fill the memory; shorter ones are played often and at once.
-constexpr int longestDecodedSeconds = 12;
+constexpr int kLongestDecodedSeconds = 12;
 
 void Interleave(float** planes, int channels, int frames, float* stereo) {
   const float* left = planes[0];
@@ -26,7 +26,7 @@ class StreamReader : public AudioClip::Reader {
     if (!stream_.IsOpen()) return 0;
     float** planes = nullptr;
     const int count = stream_.Read(planes, frames);
-    if (count > 0) Interleave(planes, stream_.channels(), count, stereo);
+    if (count > 0) Interleave(planes, stream_.Channels(), count, stereo);
     return count;
   }
   void Seek(int64_t frame) override {
@@ -62,21 +62,21 @@ class AudioClip::SampleReader : public AudioClip::Reader {
 
 std::shared_ptr<const AudioClip> AudioClip::Read(std::string name, Bytes ogg) {
   OggStream stream(ogg);
-  const int64_t frames = stream.IsOpen() ? stream.frames() : 0;
+  const int64_t frames = stream.IsOpen() ? stream.Frames() : 0;
   if (frames <= 0) {
     LogError("The sound \"" + name + "\" cannot be read.");
     return nullptr;
   }
-  if (frames > int64_t{longestDecodedSeconds} * stream.rate()) {
+  if (frames > int64_t{kLongestDecodedSeconds} * stream.Rate()) {
     auto clip = std::make_shared<AudioClip>();
     clip->name_ = std::move(name);
     clip->frames_ = frames;
-    clip->rate_ = stream.rate();
+    clip->rate_ = stream.Rate();
     clip->ogg_ = std::move(ogg);
     return clip;
   }
 
-  const int channels = std::min(stream.channels(), 2);
+  const int channels = std::min(stream.Channels(), 2);
   std::vector<float> samples;
   samples.reserve(frames * channels);
   float** planes = nullptr;
@@ -86,7 +86,7 @@ std::shared_ptr<const AudioClip> AudioClip::Read(std::string name, Bytes ogg) {
     for (int i = 0; i < count; ++i)
       for (int channel = 0; channel < channels; ++channel) samples.push_back(planes[channel][i]);
   }
-  return FromSamples(std::move(name), std::move(samples), channels, stream.rate());
+  return FromSamples(std::move(name), std::move(samples), channels, stream.Rate());
 }
 
 std::shared_ptr<const AudioClip> AudioClip::FromSamples(std::string name,

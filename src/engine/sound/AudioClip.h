@@ -16,10 +16,10 @@ class AudioClip {
   static std::shared_ptr<const AudioClip> FromSamples(std::string name, std::vector<float> samples,
                                                       int channels, int rate);
 
-  const std::string& name() const { return name_; }
-  float length() const { return static_cast<float>(frames_) / rate_; }  // in seconds
-  int64_t frames() const { return frames_; }
-  int rate() const { return rate_; }
+  const std::string& Name() const { return name_; }
+  float Length() const { return static_cast<float>(frames_) / rate_; }  // in seconds
+  int64_t Frames() const { return frames_; }
+  int Rate() const { return rate_; }
   bool IsStreamed() const { return ogg_ != nullptr; }
 
   // Reads a clip from one place on, in stereo. Every voice has its own.

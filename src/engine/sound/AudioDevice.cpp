@@ -14,14 +14,14 @@ bool AudioDevice::Open() {
     return false;
   }
   SDL_AudioSpec wanted{};
-  wanted.freq = mixer_.rate();
+  wanted.freq = mixer_.Rate();
   wanted.format = AUDIO_F32SYS;
   wanted.channels = 2;
   wanted.samples = 1024;
   wanted.userdata = &mixer_;
   wanted.callback = [](void* mixer, Uint8* bytes, int length) {
-    constexpr int frameBytes = 2 * sizeof(float);
-    static_cast<AudioMixer*>(mixer)->Render(reinterpret_cast<float*>(bytes), length / frameBytes);
+    constexpr int kFrameBytes = 2 * sizeof(float);
+    static_cast<AudioMixer*>(mixer)->Render(reinterpret_cast<float*>(bytes), length / kFrameBytes);
   };
   device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (device_ == 0) {

@@ -8,8 +8,8 @@
 
 namespace {
 // Volumes change within one block, so that no step is heard; the mixer is locked for no longer.
-constexpr int blockFrames = 256;
-constexpr size_t mostVoices = 64;
+constexpr int kBlockFrames = 256;
+constexpr size_t kMostVoices = 64;
 
 struct Frame {
   float left = 0, right = 0;
@@ -24,10 +24,10 @@ float Between(float a, float b, float c, float d, float t) {
 
 // Many loud sounds at once are pressed together instead of being cut off.
 float Limit(float sample) {
-  constexpr float knee = 0.9f;
+  constexpr float kKnee = 0.9f;
   const float size = std::fabs(sample);
-  if (size <= knee) return sample;
-  return std::copysign(knee + (1 - knee) * std::tanh((size - knee) / (1 - knee)), sample);
+  if (size <= kKnee) return sample;
+  return std::copysign(kKnee + (1 - kKnee) * std::tanh((size - kKnee) / (1 - kKnee)), sample);
 }
 }  // namespace
 
@@ -47,12 +47,12 @@ struct AudioMixer::Voice {
   void Skip(double frames);
   void Render(float* stereo, int frames, float from, float to, double step);
   double Step(int mixerRate) const {
-    return std::max(settings.pitch, 0.0f) * static_cast<double>(clip->rate()) / mixerRate;
+    return std::max(settings.pitch, 0.0f) * static_cast<double>(clip->Rate()) / mixerRate;
   }
 
  private:
   std::unique_ptr<AudioClip::Reader> reader_;
-  float ahead_[2 * blockFrames];
+  float ahead_[2 * kBlockFrames];
   int aheadAt_ = 0, aheadCount_ = 0;
   // The frames around the point that sounds, which lies `fraction_` behind the second.
   Frame window_[4];
@@ -62,7 +62,7 @@ struct AudioMixer::Voice {
   int64_t end_ = INT64_MAX;  // where the clip ended, once that is known
   bool isBehind_ = false;    // time passed unheard since the last samples
 
-  bool loops() const { return settings.loop && !isOneShot; }
+  bool Loops() const { return settings.loop && !isOneShot; }
   Frame Next();
   bool ReadAhead();
   void FillWindow();
@@ -70,10 +70,10 @@ struct AudioMixer::Voice {
 
 bool AudioMixer::Voice::ReadAhead() {
   aheadAt_ = 0;
-  aheadCount_ = reader_->Read(ahead_, blockFrames);
-  if (aheadCount_ > 0 || !loops()) return aheadCount_ > 0;
+  aheadCount_ = reader_->Read(ahead_, kBlockFrames);
+  if (aheadCount_ > 0 || !Loops()) return aheadCount_ > 0;
   reader_->Seek(0);
-  aheadCount_ = reader_->Read(ahead_, blockFrames);
+  aheadCount_ = reader_->Read(ahead_, kBlockFrames);
   return aheadCount_ > 0;
 }
 
@@ -94,15 +94,15 @@ void AudioMixer::Voice::Skip(double frames) {
   fraction_ += frames;
   const auto whole = static_cast<int64_t>(fraction_);
   fraction_ -= whole;
-  at_ = at_ % clip->frames() + whole;
+  at_ = at_ % clip->Frames() + whole;
   isBehind_ = true;
-  end_ = loops() ? INT64_MAX : clip->frames();
+  end_ = Loops() ? INT64_MAX : clip->Frames();
 }
 
 void AudioMixer::Voice::Render(float* stereo, int frames, float from, float to, double step) {
   if (isBehind_) {
     isBehind_ = false;
-    reader_->Seek(at_ % clip->frames());
+    reader_->Seek(at_ % clip->Frames());
     aheadAt_ = aheadCount_ = 0;
     read_ = at_;
     end_ = INT64_MAX;
@@ -130,7 +130,7 @@ AudioMixer::~AudioMixer() = default;
 
 void AudioMixer::Play(SourceId source, std::shared_ptr<const AudioClip> clip,
                       const Settings& settings) {
-  if (!clip || clip->frames() == 0) return;
+  if (!clip || clip->Frames() == 0) return;
   auto voice = std::make_unique<Voice>();
   voice->source = source;
   voice->clip = std::move(clip);
@@ -145,7 +145,7 @@ void AudioMixer::Play(SourceId source, std::shared_ptr<const AudioClip> clip,
 
 void AudioMixer::PlayOneShot(SourceId source, std::shared_ptr<const AudioClip> clip,
                              const Settings& settings, float volumeScale) {
-  if (!clip || clip->frames() == 0) return;
+  if (!clip || clip->Frames() == 0) return;
   auto voice = std::make_unique<Voice>();
   voice->source = source;
   voice->clip = std::move(clip);
@@ -159,7 +159,7 @@ void AudioMixer::PlayOneShot(SourceId source, std::shared_ptr<const AudioClip> c
 }
 
 void AudioMixer::Add(std::unique_ptr<Voice> voice) {
-  if (voices_.size() >= mostVoices) {
+  if (voices_.size() >= kMostVoices) {
     auto oldest =
         std::find_if(voices_.begin(), voices_.end(), [](auto& v) { return v->isOneShot; });
     if (oldest != voices_.end()) voices_.erase(oldest);
@@ -197,7 +197,7 @@ void AudioMixer::SetListenerVolume(float volume) {
   listenerVolume_ = std::clamp(volume, 0.0f, 1.0f);
 }
 
-float AudioMixer::listenerVolume() const {
+float AudioMixer::ListenerVolume() const {
   std::lock_guard lock(mutex_);
   return listenerVolume_;
 }
@@ -210,7 +210,7 @@ float AudioMixer::GainOf(const Voice& voice) const {
 
 void AudioMixer::Render(float* stereo, int frames) {
   while (frames > 0) {
-    const int block = std::min(frames, blockFrames);
+    const int block = std::min(frames, kBlockFrames);
     RenderBlock(stereo, block);
     stereo += 2 * block;
     frames -= block;

@@ -37,9 +37,9 @@ class AudioMixer {
 
   // Scales every source that does not ignore it.
   void SetListenerVolume(float volume);
-  float listenerVolume() const;
+  float ListenerVolume() const;
 
-  int rate() const { return rate_; }
+  int Rate() const { return rate_; }
   // The next frames, left and right beside each other.
   void Render(float* stereo, int frames);
   // Lets time pass unheard.

@@ -23,8 +23,8 @@ OggStream::~OggStream() {
 }
 
 int OggStream::Read(float**& planes, int frames) {
-  constexpr int holesAllowed = 100;
-  for (int hole = 0; hole < holesAllowed; ++hole) {
+  constexpr int kHolesAllowed = 100;
+  for (int hole = 0; hole < kHolesAllowed; ++hole) {
     int section = 0;
     const long count = ov_read_float(&file_, &planes, frames, &section);
     if (count != OV_HOLE) return static_cast<int>(std::max(count, 0L));

@@ -15,9 +15,9 @@ class OggStream {
   OggStream& operator=(const OggStream&) = delete;
 
   bool IsOpen() const { return open_; }
-  int rate() const { return rate_; }
-  int channels() const { return channels_; }
-  int64_t frames() { return ov_pcm_total(&file_, -1); }
+  int Rate() const { return rate_; }
+  int Channels() const { return channels_; }
+  int64_t Frames() { return ov_pcm_total(&file_, -1); }
 
   // Points `planes` at one run of samples for each channel; 0 at the end or at damage that cannot
   // be skipped.

@@ -20,7 +20,7 @@ class AnimationCurve {
   static bool FromPoints(const std::vector<std::vector<float>>& points, AnimationCurve& curve);
 
   bool IsEmpty() const { return keys_.empty(); }
-  const std::vector<Key>& keys() const { return keys_; }
+  const std::vector<Key>& Keys() const { return keys_; }
   // Before the first and after the last point the value stays as it is there.
   float At(float time) const;
 
@@ -37,7 +37,7 @@ struct ValueTraits<AnimationCurve> {
   }
   static void Write(const AnimationCurve& curve, std::string& json) {
     std::vector<std::vector<float>> points;
-    for (const auto& key : curve.keys())
+    for (const auto& key : curve.Keys())
       points.push_back({key.time, key.value, key.slopeBefore, key.slopeBehind});
     ValueTraits<decltype(points)>::Write(points, json);
   }
