@@ -4,7 +4,6 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/Log.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/sound/AudioMixer.h"
@@ -33,10 +32,9 @@ std::vector<float> Listen(AudioMixer& mixer, int frames) {
 float LastOf(AudioMixer& mixer, int frames = 512) { return Listen(mixer, frames).back(); }
 
 // 441 Hz at half height, which closes after each whole second.
-AudioClip::Bytes Tone(const std::string& name) {
+std::string Tone(const std::string& name) {
   std::ifstream file("tests/engine/data/" + name, std::ios::binary);
-  return std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(file),
-                                                std::istreambuf_iterator<char>());
+  return std::string(std::istreambuf_iterator<char>(file), {});
 }
 }  // namespace
 
@@ -100,7 +98,7 @@ TEST(Sound, APauseHoldsThePlace) {
 }
 
 TEST(Sound, LongPiecesAreStreamedAndCloseOnTheSample) {
-  const auto piece = AudioClip::Read("piece", Tone("tone-13s.ogg"));
+  const auto piece = AudioClip::FromAsset({"sfx/piece", Tone("tone-13s.ogg")});
   ASSERT_TRUE(piece && piece->IsStreamed());
   EXPECT_FLOAT_EQ(piece->Length(), 13);
   AudioMixer mixer;
@@ -114,7 +112,7 @@ TEST(Sound, LongPiecesAreStreamedAndCloseOnTheSample) {
 }
 
 TEST(Sound, ShortPiecesOfAnotherRateKeepTheirLength) {
-  const auto clip = AudioClip::Read("clip", Tone("tone-1s-22050.ogg"));
+  const auto clip = AudioClip::FromAsset({"sfx/clip", Tone("tone-1s-22050.ogg")});
   ASSERT_TRUE(clip && !clip->IsStreamed());
   AudioMixer mixer;
   const auto source = mixer.NewSource();
@@ -126,15 +124,9 @@ TEST(Sound, ShortPiecesOfAnotherRateKeepTheirLength) {
 }
 
 TEST(Sound, DamagedBytesAreNoSound) {
-  int errors = 0;
-  SetLogSink([&](LogLevel level, auto) { errors += level == LogLevel::Error; });
-  auto ogg = std::make_shared<std::vector<uint8_t>>(*Tone("tone-13s.ogg"));
-  ogg->resize(2000);
-  EXPECT_EQ(AudioClip::Read("cut", ogg), nullptr);
-  EXPECT_EQ(AudioClip::Read("text", std::make_shared<std::vector<uint8_t>>(99, 'a')), nullptr);
-  EXPECT_EQ(AudioClip::Read("none", nullptr), nullptr);
-  EXPECT_EQ(errors, 3);
-  SetLogSink({});
+  const std::string cut = Tone("tone-13s.ogg").substr(0, 2000);
+  for (const std::string& bytes : {cut, std::string(99, 'a'), std::string()})
+    EXPECT_EQ(AudioClip::FromAsset({"sfx/damaged", bytes}), nullptr);
 }
 
 TEST(Sound, TimePassesWithoutADevice) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
 #include "engine/sound/OggStream.h"
 
 namespace {
@@ -20,7 +19,7 @@ void Interleave(float** planes, int channels, int frames, float* stereo) {
 
 class StreamReader : public AudioClip::Reader {
  public:
-  explicit StreamReader(AudioClip::Bytes ogg) : stream_(std::move(ogg)) {}
+  explicit StreamReader(std::shared_ptr<const std::string> ogg) : stream_(std::move(ogg)) {}
 
   int Read(float* stereo, int frames) override {
     if (!stream_.IsOpen()) return 0;
@@ -60,19 +59,19 @@ class AudioClip::SampleReader : public AudioClip::Reader {
   int64_t at_ = 0;
 };
 
-std::shared_ptr<const AudioClip> AudioClip::Read(std::string name, Bytes ogg) {
+std::shared_ptr<AudioClip> AudioClip::FromAsset(AssetBytes bytes) {
+  const auto ogg = std::make_shared<const std::string>(std::move(bytes.data));
   OggStream stream(ogg);
   const int64_t frames = stream.IsOpen() ? stream.Frames() : 0;
-  if (frames <= 0) {
-    LogError("The sound \"" + name + "\" cannot be read.");
-    return nullptr;
-  }
+  if (frames <= 0) return nullptr;
+
+  std::string name = bytes.path.substr(bytes.path.rfind('/') + 1);
   if (frames > int64_t{kLongestDecodedSeconds} * stream.Rate()) {
     auto clip = std::make_shared<AudioClip>();
     clip->name_ = std::move(name);
     clip->frames_ = frames;
     clip->rate_ = stream.Rate();
-    clip->ogg_ = std::move(ogg);
+    clip->ogg_ = ogg;
     return clip;
   }
 
@@ -89,9 +88,8 @@ std::shared_ptr<const AudioClip> AudioClip::Read(std::string name, Bytes ogg) {
   return FromSamples(std::move(name), std::move(samples), channels, stream.Rate());
 }
 
-std::shared_ptr<const AudioClip> AudioClip::FromSamples(std::string name,
-                                                        std::vector<float> samples, int channels,
-                                                        int rate) {
+std::shared_ptr<AudioClip> AudioClip::FromSamples(std::string name, std::vector<float> samples,
+                                                  int channels, int rate) {
   auto clip = std::make_shared<AudioClip>();
   clip->name_ = std::move(name);
   clip->frames_ = static_cast<int64_t>(samples.size()) / channels;

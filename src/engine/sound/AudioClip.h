@@ -6,15 +6,16 @@
 #include <string>
 #include <vector>
 
+#include "engine/packages/Asset.h"
+
 class AudioClip {
  public:
-  using Bytes = std::shared_ptr<const std::vector<uint8_t>>;
-
-  // From an Ogg Vorbis file. None, and a line in the log, when the bytes are no sound.
-  static std::shared_ptr<const AudioClip> Read(std::string name, Bytes ogg);
+  // An Ogg Vorbis file. None when the bytes are no sound.
+  static constexpr AssetKind kAssetKind = AssetKind::Sound;
+  static std::shared_ptr<AudioClip> FromAsset(AssetBytes bytes);
   // From ready samples, -1 to 1, the channels of a frame beside each other.
-  static std::shared_ptr<const AudioClip> FromSamples(std::string name, std::vector<float> samples,
-                                                      int channels, int rate);
+  static std::shared_ptr<AudioClip> FromSamples(std::string name, std::vector<float> samples,
+                                                int channels, int rate);
 
   const std::string& Name() const { return name_; }
   float Length() const { return static_cast<float>(frames_) / rate_; }  // in seconds
@@ -38,7 +39,7 @@ class AudioClip {
   int rate_ = 44100;
   int channels_ = 1;
   std::vector<float> samples_;
-  Bytes ogg_;
+  std::shared_ptr<const std::string> ogg_;
 
   class SampleReader;
 };

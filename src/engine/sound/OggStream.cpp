@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <cstring>
 
-OggStream::OggStream(std::shared_ptr<const std::vector<uint8_t>> bytes) : bytes_(std::move(bytes)) {
+OggStream::OggStream(std::shared_ptr<const std::string> bytes) : bytes_(std::move(bytes)) {
   if (!bytes_ || ov_open_callbacks(this, &file_, nullptr, 0, Callbacks()) != 0) return;
   open_ = true;
   const vorbis_info* info = ov_info(&file_, -1);

@@ -5,11 +5,11 @@
 
 #include <cstdint>
 #include <memory>
-#include <vector>
+#include <string>
 
 class OggStream {
  public:
-  explicit OggStream(std::shared_ptr<const std::vector<uint8_t>> bytes);
+  explicit OggStream(std::shared_ptr<const std::string> bytes);
   ~OggStream();
   OggStream(const OggStream&) = delete;
   OggStream& operator=(const OggStream&) = delete;
@@ -25,7 +25,7 @@ class OggStream {
   void Seek(int64_t frame) { ov_pcm_seek(&file_, frame); }
 
  private:
-  std::shared_ptr<const std::vector<uint8_t>> bytes_;
+  std::shared_ptr<const std::string> bytes_;
   size_t at_ = 0;
   OggVorbis_File file_{};
   bool open_ = false;
