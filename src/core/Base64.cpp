@@ -1,5 +1,6 @@
 #include "core/Base64.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <stdexcept>
@@ -44,33 +45,34 @@ void DecodeSlowly(std::string_view text, std::string& bytes) {
 }  // namespace
 
 std::string ToBase64(std::string_view bytes) {
-  std::string text;
-  text.reserve((bytes.size() + 2) / 3 * 4);
+  std::string text((bytes.size() + 2) / 3 * 4, '=');
+  char* out = text.data();
   for (size_t i = 0; i < bytes.size(); i += 3) {
     auto byte = [&](size_t at) -> uint32_t {
       return at < bytes.size() ? static_cast<unsigned char>(bytes[at]) : 0;
     };
     uint32_t bits = byte(i) << 16 | byte(i + 1) << 8 | byte(i + 2);
-    for (int shift = 18; shift >= 0; shift -= 6) text += kAlphabet[bits >> shift & 63];
+    // Two characters for the last byte, three for the last two; the padding stands there already.
+    size_t characters = std::min<size_t>(bytes.size() - i, 3) + 1;
+    for (size_t at = 0; at < characters; ++at) *out++ = kAlphabet[bits >> (18 - 6 * at) & 63];
   }
-  // The characters that stand for bytes beyond the end.
-  size_t missing = (3 - bytes.size() % 3) % 3;
-  text.replace(text.size() - missing, missing, missing, '=');
   return text;
 }
 
 std::string FromBase64(std::string_view text) {
-  std::string bytes;
-  bytes.reserve(text.size() / 4 * 3);
+  // Whole tables come this way, so the common case has a loop of its own.
+  std::string bytes(text.size() / 4 * 3, '\0');
+  char* out = bytes.data();
   while (text.size() > 4) {
     uint32_t a = ValueOf(text[0]), b = ValueOf(text[1]), c = ValueOf(text[2]), d = ValueOf(text[3]);
     if ((a | b | c | d) > 63) break;
     uint32_t bits = a << 18 | b << 12 | c << 6 | d;
-    char group[] = {static_cast<char>(bits >> 16), static_cast<char>(bits >> 8),
-                    static_cast<char>(bits)};
-    bytes.append(group, 3);
+    *out++ = static_cast<char>(bits >> 16);
+    *out++ = static_cast<char>(bits >> 8);
+    *out++ = static_cast<char>(bits);
     text.remove_prefix(4);
   }
+  bytes.resize(out - bytes.data());
   DecodeSlowly(text, bytes);
   return bytes;
 }

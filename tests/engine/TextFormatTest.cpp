@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/values/DateNames.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
 #include "engine/values/Utf8.h"
@@ -63,6 +64,8 @@ TEST(TextFormat, FillsPlacesInOnePass) {
   EXPECT_EQ(Format("{0:yyyy/M/d}, {1:mm':'ss}", DateTime(2024, 3, 5), TimeSpan::FromSeconds(65)),
             "2024/3/5, 01:05");
   EXPECT_EQ(Format("{0:0000}{1}", "text", true), "textTrue");
+  EXPECT_EQ(Format(DateNames::TraditionalChinese(), "{0:M/d ddd}", DateTime(2024, 3, 5)),
+            "3/5 週二");
 }
 
 TEST(TextFormat, LeavesWhatIsNoPlace) {

@@ -13,12 +13,14 @@
 #include <utility>
 
 namespace {
+// Each program has a folder of its own name, so that tests never touch a player's data.
 std::string UserDataFolder() {
+  std::string name = program_invocation_short_name;
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && data[0] == '/') {
-    return std::string(data) + "/ninebells";
+    return std::string(data) + "/" + name;
   }
   const char* home = std::getenv("HOME");
-  return std::string(home && *home ? home : ".") + "/.local/share/ninebells";
+  return std::string(home && *home ? home : ".") + "/.local/share/" + name;
 }
 
 std::string& CurrentFolder() {

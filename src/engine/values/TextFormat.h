@@ -44,3 +44,10 @@ std::string Format(std::string_view format, const Values&... values) {
   std::initializer_list<FormatValue> list{FormatValue(values)...};
   return FormatValues(format, {list.begin(), list.size()});
 }
+
+// Dates with the names of days and months in another language.
+template <class... Values>
+std::string Format(const DateNames& names, std::string_view format, const Values&... values) {
+  std::initializer_list<FormatValue> list{FormatValue(values)...};
+  return FormatValues(format, {list.begin(), list.size()}, names);
+}
