@@ -41,15 +41,15 @@ class Sailor : public Other, public Person {
 TEST(Fields, ReadsBasesPropertiesListsMapsAndPointersAndWritesThemBack) {
   Sailor sailor;
   std::string problems;
-  EXPECT_TRUE(ReadJson(R"({"ship": "Patience", "age": 41.0, "unknown": [{}], "pay_": 2,
-      "crew_": [{"name": "Ann \u4e91"}, {}], "berths_": {"3": true, "4": null},
-      "friend_": {"mood": "glad"}, "padding": 9})",
+  EXPECT_TRUE(ReadJson(R"({"ship": "Patience", "age": 41.0, "unknown": [{}], "pay": 2,
+      "crew": [{"name": "Ann \u4e91"}, {}], "berths": {"3": true, "4": null},
+      "friend": {"mood": "glad"}, "padding": 9})",
                        sailor, &problems))
       << problems;
   EXPECT_EQ(WriteJson(sailor),
-            R"({"age":41,"name":"someone","mood":0,"pay_":2,"ship":"the Patience",)"
-            R"("crew_":[{"age":30,"name":"Ann 云","mood":0},{"age":30,"name":"someone","mood":0}],)"
-            R"("berths_":{"3":true,"4":null},"friend_":{"age":30,"name":"someone","mood":1}})");
+            R"({"age":41,"name":"someone","mood":0,"pay":2,"ship":"the Patience",)"
+            R"("crew":[{"age":30,"name":"Ann 云","mood":0},{"age":30,"name":"someone","mood":0}],)"
+            R"("berths":{"3":true,"4":null},"friend":{"age":30,"name":"someone","mood":1}})");
   EXPECT_EQ(sailor.changes, 1);
   EXPECT_EQ(sailor.padding, 7);
 }
@@ -57,11 +57,11 @@ TEST(Fields, ReadsBasesPropertiesListsMapsAndPointersAndWritesThemBack) {
 TEST(Fields, TellsWrongTypesAndKeepsWhatStood) {
   Sailor sailor;
   std::string problems;
-  EXPECT_FALSE(ReadJson(R"({"age": "old", "name": 5, "mood": "sad", "crew_": 3, "pay_": 1.5})",
+  EXPECT_FALSE(ReadJson(R"({"age": "old", "name": 5, "mood": "sad", "crew": 3, "pay": 1.5})",
                         sailor, &problems));
   EXPECT_EQ(problems,
             "Sailor.age has the wrong type\nSailor.name has the wrong type\n"
-            "Sailor.mood has the wrong type\nSailor.crew_ has the wrong type\n");
+            "Sailor.mood has the wrong type\nSailor.crew has the wrong type\n");
   EXPECT_EQ(sailor.age, 30);
   EXPECT_EQ(sailor.name, "someone");
 

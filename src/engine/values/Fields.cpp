@@ -18,6 +18,7 @@ TypeInfo::TypeInfo(std::string_view name, const TypeInfo* base, ptrdiff_t baseOf
   }
   fields_.insert(fields_.end(), fields, fields + count);
   for (size_t i = 0; i < fields_.size(); ++i) {
+    if (fields_[i].name.ends_with('_')) fields_[i].name.remove_suffix(1);
     // A type's own member hides one of the same name in its base.
     byName_[fields_[i].name] = static_cast<uint16_t>(i);
     if (fields_[i].type->redirect) redirected_.push_back(fields_[i]);

@@ -8,7 +8,7 @@
 //   };
 //
 // A type without a listed base names `void`. An entry in brackets is a property with an effect:
-// (text, GetText, SetText).
+// (text, GetText, SetText). A trailing underscore is no part of a name.
 //
 // Reading JSON: a missing key leaves the member as it is. So does a wrong type, and the caller is
 // told. Null empties texts, lists, maps and pointers, and leaves all else alone. Maps have text,
@@ -450,22 +450,26 @@ constexpr ValueType MakePropertyType() {
 template <typename Type, auto kGet, auto kSet>
 inline constexpr ValueType kPropertyOf = MakePropertyType<Type, kGet, kSet>();
 
+// Where a base stands in the type. Any address but zero will do to learn it.
+template <typename Type, typename Base>
+ptrdiff_t BaseOffset() {
+  Type* type = reinterpret_cast<Type*>(uintptr_t{1} << 16);
+  return reinterpret_cast<char*>(static_cast<Base*>(type)) - reinterpret_cast<char*>(type);
+}
+
 template <typename Type, typename Base>
 TypeInfo MakeTypeInfo(std::string_view name, const Field* fields, size_t count) {
   if constexpr (std::is_void_v<Base>) {
     return TypeInfo(name, nullptr, 0, fields, count);
   } else {
-    // Any address but zero will do to learn where the base stands in the type.
-    Type* type = reinterpret_cast<Type*>(uintptr_t{1} << 16);
-    ptrdiff_t offset =
-        reinterpret_cast<char*>(static_cast<Base*>(type)) - reinterpret_cast<char*>(type);
-    return TypeInfo(name, &Base::Info(), offset, fields, count);
+    return TypeInfo(name, &Base::Info(), BaseOffset<Type, Base>(), fields, count);
   }
 }
 
 #define FIELDS(Type, Base, ...)                                                                  \
  public:                                                                                         \
   using FieldsOf = Type;                                                                         \
+  using FieldsBase = Base;                                                                       \
   static const TypeInfo& Info() {                                                                \
     static const Field fields[] = {FOR_EACH(FIELDS_ENTRY, Type, __VA_ARGS__) Field{}};           \
     static const TypeInfo info = MakeTypeInfo<Type, Base>(#Type, fields, std::size(fields) - 1); \

@@ -13,8 +13,7 @@
 #define FOR_EACH_SCAN0(...) __VA_ARGS__
 #define FOR_EACH_BRACKETS ()
 
-#define FOR_EACH(WITH, data, ...) \
-  __VA_OPT__(FOR_EACH_SCAN(FOR_EACH_STEP(WITH, data, __VA_ARGS__)))
+#define FOR_EACH(WITH, data, ...) __VA_OPT__(FOR_EACH_SCAN(FOR_EACH_STEP(WITH, data, __VA_ARGS__)))
 #define FOR_EACH_STEP(WITH, data, entry, ...) \
   WITH(data, entry)                           \
   __VA_OPT__(FOR_EACH_AGAIN FOR_EACH_BRACKETS(WITH, data, __VA_ARGS__))

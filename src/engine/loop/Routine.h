@@ -1,0 +1,207 @@
+// Work that spans frames. A function that returns Routine runs at once up to its first wait, and
+// goes on once per frame when what it waits for has come:
+//
+//   Routine FadeOut(Ref<Panel> panel) {
+//     while (panel->alpha > 0) {
+//       panel->alpha -= Time::Delta();
+//       co_await NextFrame();
+//     }
+//     co_await Seconds(0.5f);
+//     co_await AnotherRoutine();   // goes on without an extra frame
+//   }
+//
+// A component starts it with StartRoutine and it ends when the object is hidden or destroyed; the
+// free StartRoutine starts it on the persistent host, which outlives screens and scenes. Arguments
+// are taken by value, and a lambda that is a routine captures nothing: captures die before it does.
+// A routine that is a member function keeps its object's memory; once the object is destroyed, Refs
+// to it and to its widgets read none. An exception ends that routine alone and is logged.
+#pragma once
+
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+class Component;
+class Instance;
+class Object;
+class Routine;
+struct RoutineRun;
+
+// Whatever a routine waits for. It lives in the routine's own memory.
+class Waiter {
+ public:
+  virtual ~Waiter() = default;
+  // Asked once per frame.
+  virtual bool IsOver() = 0;
+  virtual bool WaitsForEndOfFrame() const { return false; }
+
+  bool await_ready() const noexcept { return false; }
+  template <typename Promise>
+  void await_suspend(std::coroutine_handle<Promise> routine) {
+    Wait(*routine.promise().run);
+  }
+  void await_resume() const noexcept {}
+
+ private:
+  void Wait(RoutineRun& run);
+};
+
+class NextFrame : public Waiter {
+  bool IsOver() override { return true; }
+};
+// After drawing, still in this frame.
+class EndOfFrame : public Waiter {
+  bool IsOver() override { return true; }
+  bool WaitsForEndOfFrame() const override { return true; }
+};
+// Scaled game time, and never less than one frame.
+class Seconds : public Waiter {
+ public:
+  explicit Seconds(float seconds);
+
+ private:
+  bool IsOver() override;
+  double end_;
+};
+// Real time, whatever the time scale is.
+class RealSeconds : public Waiter {
+ public:
+  explicit RealSeconds(float seconds);
+
+ private:
+  bool IsOver() override;
+  double end_;
+};
+// Until the condition holds.
+class Until : public Waiter {
+ public:
+  explicit Until(std::function<bool()> condition) : condition_(std::move(condition)) {}
+
+ private:
+  bool IsOver() override { return condition_(); }
+  std::function<bool()> condition_;
+};
+
+// A routine that was started. Copies mean the same one; it may be dropped.
+class RoutineHandle {
+ public:
+  RoutineHandle() = default;
+  explicit RoutineHandle(std::shared_ptr<RoutineRun> run) : run_(std::move(run)) {}
+  bool IsRunning() const;
+  // Stopped from inside itself, it runs on to its next wait and is never resumed.
+  void Stop() const;
+
+  // Waiting for it: goes on in the same frame in which it ended.
+  bool await_ready() const { return !IsRunning(); }
+  template <typename Promise>
+  void await_suspend(std::coroutine_handle<Promise> routine) const {
+    WaitFor(*routine.promise().run);
+  }
+  void await_resume() const noexcept {}
+
+ private:
+  void WaitFor(RoutineRun& waiting) const;
+  std::shared_ptr<RoutineRun> run_;
+};
+
+// Keeps the memory of the object whose member function the routine is.
+class RoutinePin {
+ public:
+  RoutinePin() = default;
+  explicit RoutinePin(const Component& component);
+  RoutinePin(RoutinePin&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
+  ~RoutinePin();
+
+ private:
+  Object* object_ = nullptr;
+};
+
+class [[nodiscard]] Routine {
+ public:
+  struct promise_type {
+    promise_type() = default;
+    template <typename First, typename... Rest>
+    explicit promise_type(First& first, Rest&...) : pin(PinFor(first)) {}
+
+    Routine get_return_object() {
+      return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
+    }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    auto final_suspend() noexcept { return Final(); }
+    void return_void() {}
+    void unhandled_exception() { exception = std::current_exception(); }
+
+    template <typename First>
+    static RoutinePin PinFor(First& first) {
+      if constexpr (std::is_base_of_v<Component, First>) return RoutinePin(first);
+      return {};
+    }
+    struct Final {
+      bool await_ready() noexcept { return false; }
+      std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> done) noexcept {
+        return Finish(done);
+      }
+      void await_resume() noexcept {}
+    };
+
+    RoutineRun* run = nullptr;
+    std::coroutine_handle<promise_type> caller;
+    std::exception_ptr exception;
+    RoutinePin pin;
+  };
+
+  Routine(Routine&& other) noexcept : routine_(std::exchange(other.routine_, nullptr)) {}
+  ~Routine() {
+    if (routine_) routine_.destroy();
+  }
+
+  // `co_await Other()` runs the other one as a part of this; what it throws arrives here.
+  auto operator co_await() && {
+    struct Part {
+      std::coroutine_handle<promise_type> part;
+      bool await_ready() { return false; }
+      std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> caller) {
+        return Enter(part, caller);
+      }
+      void await_resume() {
+        if (part.promise().exception) std::rethrow_exception(part.promise().exception);
+      }
+    };
+    return Part{routine_};
+  }
+
+ private:
+  friend struct RoutineRun;
+  explicit Routine(std::coroutine_handle<promise_type> routine) : routine_(routine) {}
+  static std::coroutine_handle<> Enter(std::coroutine_handle<promise_type> part,
+                                       std::coroutine_handle<promise_type> caller);
+  static std::coroutine_handle<> Finish(std::coroutine_handle<promise_type> done) noexcept;
+
+  std::coroutine_handle<promise_type> routine_;
+};
+
+// On the persistent host.
+RoutineHandle StartRoutine(Routine routine, std::string_view name = {});
+void StopRoutine(std::string_view name);
+void StopAllPersistentRoutines();
+
+// A routine that its owner resumes by hand, whatever the frames do.
+class SteppedRoutine {
+ public:
+  explicit SteppedRoutine(Routine routine);
+  ~SteppedRoutine();
+  // Runs to the next wait, or does nothing while the present one is not over. False when it ended.
+  bool Step();
+
+ private:
+  std::shared_ptr<RoutineRun> run_;
+};
+
+// Calls that come later, on the persistent host and in game time.
+RoutineHandle CallAfter(float seconds, std::function<void()> call);
+RoutineHandle CallEvery(float seconds, std::function<void()> call);

@@ -1,0 +1,42 @@
+// Screens, cells and scenes are written as JSON and read into a hidden tree, which is then copied
+// wherever it is needed.
+//
+//   { "name": "UIGiftPanel", "size": [1920, 1080], "Panel": { "depth": 10 },
+//     "UIGiftPanel": { "count": "head/count" },
+//     "children": [
+//       { "name": "head", "at": [0, 460], "children": [ { "name": "count", "Label": {} } ] },
+//       { "include": "ui/button-main", "name": "all", "at": [700, -460],
+//         "Button": { "onClick": "UIGiftPanel.ClickReceiveAll" },
+//         "with": { "caption": { "Label": { "textID": "gift_takeAll" } } } } ] }
+//
+// A key that begins with a capital letter is a component with its fields, and "enabled": false to
+// switch it off. The object's own keys are name, at, turn (degrees), scale, size, active, layer,
+// tag and children. An object that includes another template adds to it and overrides it; "with"
+// does so for objects inside it. A reference is a path that counts from the template's root (the
+// included one's, where it stands in or beside an include); a leading "/" counts from the outermost
+// root.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/values/Json.h"
+
+class Object;
+
+struct TemplateProblem {
+  int line;
+  std::string text;
+};
+
+// The included template's text by its name "package/name"; null when there is none.
+using TemplateIncludes = std::function<const Json*(const std::string& name)>;
+
+// Reads as much as it can, whatever the text is: an unknown name is left out and told in
+// `problems`. End the hidden tree with Destroy().
+Object& ReadTemplate(const Json& json, const TemplateIncludes& includes,
+                     std::vector<TemplateProblem>& problems);
+
+// `; did you mean "..."?` with the name that is most like it, or nothing when none is.
+std::string Suggestion(std::string_view name, const std::vector<std::string_view>& known);
