@@ -9,6 +9,7 @@
 
 #include "engine/Log.h"
 #include "engine/WebServerForTests.h"
+#include "engine/files/Files.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/PackageCache.h"
 #include "engine/packages/PackageManifest.h"
@@ -46,12 +47,12 @@ class PackageTest : public testing::Test {
  protected:
   void SetUp() override {
     SetLogSink([this](LogLevel, std::string_view text) { log.emplace_back(text); });
-    PackageCache::SetFolder(folder);
-    PackageCache::Clear();
+    earlierFolder = PersistentFolder();
+    SetPersistentFolder(folder);
   }
   void TearDown() override {
-    PackageCache::Clear();
-    PackageCache::SetFolder("");
+    fs::remove_all(folder);
+    SetPersistentFolder(earlierFolder);
     SetLogSink({});
   }
   void Finish(PackageRequest& request) {
@@ -62,6 +63,7 @@ class PackageTest : public testing::Test {
   }
 
   std::string folder = fs::temp_directory_path() / ("packages" + std::to_string(getpid()));
+  std::string earlierFolder;
   std::vector<std::string> log;
 };
 }  // namespace

@@ -91,17 +91,17 @@ std::vector<std::string> Package::Names(AssetKind kind) const {
   return names;
 }
 
-std::shared_ptr<void> Package::Load(std::type_index type, AssetKind kind, std::string_view name,
-                                    Make make) {
+std::shared_ptr<const void> Package::Load(std::type_index type, AssetKind kind,
+                                          std::string_view name, Make make) {
   std::string key = KeyOf(kind, name);
   auto entry = entries_.find(key);
   if (entry == entries_.end()) return nullptr;
   Taken& taken = taken_[{type, key}];
   if (taken.damaged) return nullptr;
-  if (std::shared_ptr<void> asset = taken.asset.lock()) return asset;
+  if (std::shared_ptr<const void> asset = taken.asset.lock()) return asset;
 
   AssetBytes bytes{.path = name_ + "/" + std::string(name)};
-  std::shared_ptr<void> asset;
+  std::shared_ptr<const void> asset;
   if (Read(entry->second.data, bytes.data) &&
       (entry->second.picture < 0 || Read(entry->second.picture, bytes.picture))) {
     asset = make(std::move(bytes));

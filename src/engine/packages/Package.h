@@ -36,27 +36,29 @@ class Package {
 
   template <IsAsset T>
   std::shared_ptr<T> Load(std::string_view name) {
-    return std::static_pointer_cast<T>(Load(
-        typeid(T), T::kAssetKind, name,
-        [](AssetBytes bytes) -> std::shared_ptr<void> { return T::FromAsset(std::move(bytes)); }));
+    Make make = [](AssetBytes bytes) -> std::shared_ptr<const void> {
+      return T::FromAsset(std::move(bytes));
+    };
+    return std::const_pointer_cast<T>(
+        std::static_pointer_cast<const T>(Load(typeid(T), T::kAssetKind, name, make)));
   }
 
  private:
-  using Make = std::shared_ptr<void> (*)(AssetBytes bytes);
+  using Make = std::shared_ptr<const void> (*)(AssetBytes bytes);
   struct Entry {
     int64_t data = -1;
     int64_t picture = -1;
   };
   struct Taken {
-    std::weak_ptr<void> asset;
+    std::weak_ptr<const void> asset;
     bool damaged = false;
   };
 
   explicit Package(std::string name) : name_(std::move(name)) {}
   static std::shared_ptr<Package> Register(std::shared_ptr<Package> package);
   void ReadEntries();
-  std::shared_ptr<void> Load(std::type_index type, AssetKind kind, std::string_view name,
-                             Make make);
+  std::shared_ptr<const void> Load(std::type_index type, AssetKind kind, std::string_view name,
+                                   Make make);
   bool Read(int64_t index, std::string& bytes) const;
 
   std::string name_;

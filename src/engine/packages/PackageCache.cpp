@@ -6,15 +6,15 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <stdexcept>
 #include <vector>
+
+#include "engine/files/Files.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-std::string& Folder() {
-  static std::string folder;
-  return folder;
-}
+std::string Folder() { return PersistentFolder() + "/packages"; }
 
 class Digest {
  public:
@@ -59,10 +59,8 @@ fs::path FolderOf(std::string_view name) {
 }
 }  // namespace
 
-void PackageCache::SetFolder(std::string folder) { Folder() = std::move(folder); }
-
 std::string PackageCache::Find(std::string_view name, std::string_view hash) {
-  if (Folder().empty() || !IsHash(hash)) return {};
+  if (!IsHash(hash)) return {};
   fs::path file = FolderOf(name) / hash;
   std::error_code error;
   if (!fs::exists(file, error)) return {};
@@ -73,25 +71,21 @@ std::string PackageCache::Find(std::string_view name, std::string_view hash) {
 
 std::string PackageCache::Store(std::string_view name, std::string_view hash,
                                 std::string_view bytes) {
-  if (Folder().empty() || !IsHash(hash)) return {};
+  if (!IsHash(hash)) return {};
   fs::path folder = FolderOf(name);
   std::error_code error;
   fs::remove_all(folder, error);
-  fs::create_directories(folder, error);
-  fs::path file = folder / hash;
-  fs::path part = folder / "part";
-  std::ofstream stream(part, std::ios::binary);
-  stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-  stream.close();
-  if (stream) fs::rename(part, file, error);
-  if (stream && !error) return file;
-  fs::remove_all(folder, error);
-  return {};
+  try {
+    WriteFile(folder / hash, bytes);
+    return folder / hash;
+  } catch (const std::runtime_error&) {
+    return {};
+  }
 }
 
 void PackageCache::Clear() {
   std::error_code error;
-  if (!Folder().empty()) fs::remove_all(Folder(), error);
+  fs::remove_all(Folder(), error);
 }
 
 std::string PackageCache::HashOf(std::string_view bytes) {

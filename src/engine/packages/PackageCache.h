@@ -1,14 +1,12 @@
-// The packages that this device has downloaded, kept by name and hash. The hash is the SHA-256
-// digest of a package's bytes in lower-case hexadecimal. Any thread may call this.
+// The packages that this device has downloaded, kept by name and hash in the persistent folder. The
+// hash is the SHA-256 digest of a package's bytes in lower-case hexadecimal. Any thread may call
+// this.
 #pragma once
 
 #include <string>
 #include <string_view>
 
 namespace PackageCache {
-// Without a folder nothing is kept.
-void SetFolder(std::string folder);
-
 // The file of that package, its bytes checked against the hash; empty when there is none. A damaged
 // file is deleted.
 std::string Find(std::string_view name, std::string_view hash);

@@ -1,0 +1,2 @@
+"""Draws every picture anew: python3 pictures"""
+import parts, icons, items, cards, places

@@ -1,0 +1,38 @@
+#include "ChangeMemory.h"
+
+#include "SourceFiles.h"
+#include "engine/packages/PackageCache.h"
+#include "engine/values/Fields.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string Describe(const fs::path& file) {
+  auto changed = fs::last_write_time(file).time_since_epoch().count();
+  return file.string() + " " + std::to_string(fs::file_size(file)) + " " + std::to_string(changed) +
+         "\n";
+}
+}  // namespace
+
+std::string StateOf(const std::vector<fs::path>& files) {
+  // The packer counts as a source: it may pack differently, or know other components.
+  static const std::string packer = Describe(fs::read_symlink("/proc/self/exe"));
+  std::string all = packer;
+  for (const fs::path& file : files) all += Describe(file);
+  return PackageCache::HashOf(all);
+}
+
+ChangeMemory::ChangeMemory(fs::path file) : file_(std::move(file)) {
+  if (fs::exists(file_)) ReadJson(ReadSource(file_), states_);
+}
+
+bool ChangeMemory::Update(const fs::path& result, const std::vector<fs::path>& sources,
+                          const std::function<std::string()>& make) {
+  std::string state = StateOf(sources);
+  std::string& known = states_[result.string()];
+  if (known == state && fs::exists(result)) return false;
+  WriteResult(result, make());
+  known = state;
+  WriteResult(file_, WriteJson(states_));
+  return true;
+}

@@ -1,0 +1,192 @@
+#include "PackageSource.h"
+
+#include <algorithm>
+
+#include "Captions.h"
+#include "ContentProblem.h"
+#include "Parallel.h"
+#include "Pictures.h"
+#include "SourceFiles.h"
+#include "Templates.h"
+#include "figures/FigurePacker.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+using Entries = std::vector<ArchiveEntry>;
+
+// What a file becomes. `name` is its place in the package, without an ending.
+struct Job {
+  fs::path source;
+  std::string name;
+  Entries (*pack)(const Job& job);
+};
+
+Entries CopyFile(const Job& job) {
+  return {{job.name + job.source.extension().string(), ReadSource(job.source)}};
+}
+
+Entries PackJson(const Job& job) {
+  return {{job.name + ".json", ReadSourceJson(job.source).Write()}};
+}
+
+// Texts that are JSON may carry comments for those who write them.
+Entries PackText(const Job& job) {
+  return job.source.extension() == ".json" ? PackJson(job) : CopyFile(job);
+}
+
+Entries PackTemplate(const Job& job) {
+  Json screen = ReadSourceJson(job.source);
+  CheckTemplate(job.source, screen);
+  return {{job.name + ".json", screen.Write()}};
+}
+
+Entries PackPicture(const Job& job) {
+  if (job.source.extension() != ".svg") return CopyFile(job);
+  return {{job.name + ".png", DrawPicture(job.source).EncodePng()}};
+}
+
+Entries PackAtlasFolder(const Job& job) {
+  PackedAtlas atlas = PackAtlas(job.source);
+  return {{job.name + ".json", std::move(atlas.data)},
+          {job.name + ".png", std::move(atlas.picture)}};
+}
+
+Entries PackFigureFile(const Job& job) {
+  PackedFigure figure = PackFigure(job.source);
+  return {{job.name + ".json", std::move(figure.data)},
+          {job.name + ".png", std::move(figure.picture)}};
+}
+
+const struct Kind {
+  const char* folder;
+  std::vector<std::string> endings;  // none: each folder in it is one asset
+  Entries (*pack)(const Job& job);
+} kKinds[] = {
+    {"template", {".json"}, PackTemplate},
+    {"atlas", {}, PackAtlasFolder},
+    {"picture", {".svg", ".png", ".jpg"}, PackPicture},
+    {"text", {".json", ".txt", ".lua"}, PackText},
+    {"sound", {".ogg"}, CopyFile},
+    {"effect", {".json"}, PackJson},
+};
+
+const Kind* FindKind(const std::string& folder) {
+  auto kind = std::find_if(std::begin(kKinds), std::end(kKinds),
+                           [&](const Kind& kind) { return kind.folder == folder; });
+  return kind == std::end(kKinds) ? nullptr : kind;
+}
+
+std::vector<fs::path> FoldersIn(const fs::path& folder) {
+  std::vector<fs::path> folders;
+  if (!fs::exists(folder)) return folders;
+  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+    if (entry.is_directory()) folders.push_back(entry.path());
+  }
+  std::sort(folders.begin(), folders.end());
+  return folders;
+}
+
+void AddJobs(const Kind& kind, const fs::path& folder, std::vector<Job>& jobs) {
+  std::string prefix = std::string(kind.folder) + "/";
+  if (kind.endings.empty()) {
+    for (const fs::path& asset : FoldersIn(folder)) {
+      jobs.push_back({asset, prefix + asset.filename().string(), kind.pack});
+    }
+    return;
+  }
+  for (const fs::path& file : FilesBelow(folder)) {
+    std::string ending = file.extension();
+    if (std::find(kind.endings.begin(), kind.endings.end(), ending) == kind.endings.end()) {
+      throw ContentProblem(file, "\"" + ending + "\" is no file for the folder " + kind.folder);
+    }
+    std::string name = file.lexically_relative(folder).replace_extension().generic_string();
+    jobs.push_back({file, prefix + name, kind.pack});
+  }
+}
+
+Entries RunJobs(const std::vector<Job>& jobs) {
+  std::vector<Entries> results(jobs.size());
+  ForEachInParallel(jobs.size(), [&](size_t i) { results[i] = jobs[i].pack(jobs[i]); });
+  Entries all;
+  for (Entries& entries : results) {
+    std::move(entries.begin(), entries.end(), std::back_inserter(all));
+  }
+  return all;
+}
+
+bool IsPackage(const fs::path& folder) {
+  std::vector<fs::path> inside = FoldersIn(folder);
+  return std::any_of(inside.begin(), inside.end(),
+                     [](const fs::path& path) { return FindKind(path.filename()) != nullptr; });
+}
+
+PackageSource ReadPackage(const fs::path& folder, std::string name, bool ships) {
+  std::vector<Job> jobs;
+  for (const fs::path& inside : FoldersIn(folder)) {
+    const Kind* kind = FindKind(inside.filename());
+    if (!kind) throw ContentProblem(inside, "is no kind of asset");
+    AddJobs(*kind, inside, jobs);
+  }
+  return {std::move(name), ships, FilesBelow(folder), [jobs] { return RunJobs(jobs); }};
+}
+
+// A folder without assets groups packages: "cv/wenna".
+void FindPackagesIn(const fs::path& folder, const std::string& prefix, bool ships,
+                    std::vector<PackageSource>& packages) {
+  for (const fs::path& inside : FoldersIn(folder)) {
+    std::string name = prefix + inside.filename().string();
+    if (IsPackage(inside)) {
+      packages.push_back(ReadPackage(inside, name, ships));
+    } else {
+      FindPackagesIn(inside, name + "/", ships, packages);
+    }
+  }
+}
+
+// Each figure is a package of its own, for they are large: "figures/wenna" holds "wenna".
+void FindFigures(const fs::path& folder, std::vector<PackageSource>& packages) {
+  if (!fs::exists(folder)) return;
+  std::vector<fs::path> plans = FilesBelow(folder / "plans");
+  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
+    const fs::path& file = entry.path();
+    if (file.extension() != ".json") continue;
+    std::string name = file.stem();
+    fs::path drawing = folder / "drawings" / ReadSourceJson(file)["drawing"].ToText(name);
+    std::vector<fs::path> files = plans;
+    files.insert(files.end(), {file, drawing.string() + ".svg", drawing.string() + ".json"});
+    Job job{file, "figure/" + name, PackFigureFile};
+    packages.push_back({"figures/" + name, false, files, [job] { return job.pack(job); }});
+  }
+}
+}  // namespace
+
+std::vector<PackageSource> FindPackages(const fs::path& content) {
+  std::vector<PackageSource> packages;
+  FindPackagesIn(content / "packages", "", false, packages);
+  FindPackagesIn(content / "shipped", "", true, packages);
+  FindFigures(content / "figures", packages);
+  std::sort(packages.begin(), packages.end(),
+            [](const PackageSource& a, const PackageSource& b) { return a.name < b.name; });
+  auto same = std::adjacent_find(
+      packages.begin(), packages.end(),
+      [](const PackageSource& a, const PackageSource& b) { return a.name == b.name; });
+  if (same != packages.end()) {
+    throw ContentProblem(content, "there are two packages \"" + same->name + "\"");
+  }
+  return packages;
+}
+
+PackageSource FindResources(const fs::path& content) {
+  PackageSource resources = ReadPackage(content / "resources", "resources", true);
+  std::vector<fs::path> captions = FilesBelow(content / "captions");
+  resources.files.insert(resources.files.end(), captions.begin(), captions.end());
+  resources.pack = [content, pack = resources.pack] {
+    Entries entries = pack();
+    CaptionTables captions = ReadCaptions(content);
+    entries.push_back({"text/StaticData/LanguageClient.json", captions.client.Write()});
+    entries.push_back({"text/StaticData/LanguageSystem.json", captions.system.Write()});
+    return entries;
+  };
+  return resources;
+}

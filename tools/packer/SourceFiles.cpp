@@ -1,0 +1,45 @@
+#include "SourceFiles.h"
+
+#include <algorithm>
+#include <fstream>
+
+#include "ContentProblem.h"
+
+namespace fs = std::filesystem;
+
+std::string ReadSource(const fs::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream) throw ContentProblem(file, "cannot be read");
+  return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+Json ReadSourceJson(const fs::path& file) {
+  std::string error;
+  Json json = Json::Parse(ReadSource(file), &error);
+  if (!error.empty()) throw ContentProblem(file, error);
+  return json;
+}
+
+std::vector<fs::path> FilesBelow(const fs::path& folder) {
+  std::vector<fs::path> files;
+  if (!fs::exists(folder)) return files;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+    bool isHidden = entry.path().filename().string().starts_with('.');
+    if (entry.is_regular_file() && !isHidden) files.push_back(entry.path());
+  }
+  std::sort(files.begin(), files.end());
+  return files;
+}
+
+void WriteResult(const fs::path& file, std::string_view bytes) {
+  std::error_code error;
+  if (fs::file_size(file, error) == bytes.size() && ReadSource(file) == bytes) return;
+  fs::create_directories(file.parent_path());
+  fs::path part = file;
+  part += ".part";
+  std::ofstream stream(part, std::ios::binary);
+  stream.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  stream.close();
+  if (!stream) throw ContentProblem(file, "cannot be written");
+  fs::rename(part, file);
+}

@@ -1,0 +1,64 @@
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+#include "ChangeMemory.h"
+#include "PackageSource.h"
+#include "PackedPackages.h"
+#include "RemoteConfiguration.h"
+#include "SourceFiles.h"
+#include "SuppliedSettings.h"
+#include "Tables.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr const char* kHelp =
+    "packer CONTENT SETTINGS OUT\n"
+    "Turns the folder CONTENT, which people edit, into OUT/served, which a content server hands\n"
+    "out, and OUT/builtin, which the program brings along. The file SETTINGS holds the keys of\n"
+    "one's own builds and is made when it is missing.\n";
+
+void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path& out) {
+  auto start = std::chrono::steady_clock::now();
+  Json settings = SupplySettings(content / "settings.json", settingsFile);
+  WriteResult(out / "builtin" / "settings.json", settings.WritePretty());
+
+  std::vector<PackageSource> sources = FindPackages(content);
+  PackedPackages packages(out / "served", out / "builtin", out / "packages.json");
+  int packed = packages.Pack(sources);
+
+  ChangeMemory memory(out / "results.json");
+  PackageSource resources = FindResources(content);
+  packed += memory.Update(out / "builtin" / "resources", resources.files,
+                          [&] { return WriteArchive(resources.pack()); });
+
+  std::vector<fs::path> tables = TableFiles(content);
+  tables.push_back(settingsFile);
+  packed += memory.Update(out / "served" / "table" / "clientData.zip", tables,
+                          [&] { return PackTables(content, settings); });
+  RemoteConfiguration configuration = PackConfiguration(content / "config.json", settings);
+  WriteResult(out / "served" / "config" / configuration.name, configuration.content);
+
+  std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+  if (packed) {
+    std::printf("Packed %d of %zu parts of the content in %.1f s\n", packed, sources.size() + 2,
+                seconds.count());
+  }
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 4) {
+    std::fputs(kHelp, count == 2 && std::string(arguments[1]) == "--help" ? stdout : stderr);
+    return count == 2 ? 0 : 2;
+  }
+  try {
+    Pack(arguments[1], arguments[2], arguments[3]);
+    return 0;
+  } catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 1;
+  }
+}
