@@ -15,8 +15,12 @@ std::string Describe(const fs::path& file) {
 }  // namespace
 
 std::string StateOf(const std::vector<fs::path>& files) {
-  // The packer counts as a source: it may pack differently, or know other components.
-  static const std::string packer = Describe(fs::read_symlink("/proc/self/exe"));
+  // The packer counts as a source too. The build leaves the digests of its sources beside it.
+  static const std::string packer = [] {
+    fs::path program = fs::read_symlink("/proc/self/exe");
+    fs::path digests = program.string() + ".sources";
+    return fs::exists(digests) ? ReadSource(digests) : Describe(program);
+  }();
   std::string all = packer;
   for (const fs::path& file : files) all += Describe(file);
   return PackageCache::HashOf(all);
