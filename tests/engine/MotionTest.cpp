@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <string>
 
 #include "engine/tweens/AnimationCurve.h"
@@ -55,18 +56,18 @@ TEST(Motion, ASequencePlaysItsPartsInOrder) {
 TEST(Motion, EndsEarlyInThreeWays) {
   int ends = 0;
   float values[3] = {};
-  bool lives = true;
+  auto owner = std::make_unique<Instance>();
   Motion motions[3];
   for (int i = 0; i < 3; ++i) {
     motions[i] = Motion::Between<float>(0, 10, 1, [&values, i](float v) { values[i] = v; });
     motions[i].OnEnd([&] { ++ends; });
   }
-  motions[2].While([&] { return lives; });
+  motions[2].TieTo(*owner);
   Motion::StepAll(0);
   Motion::StepAll(0.5f);
   motions[0].Cancel();
   motions[1].Complete();
-  lives = false;
+  owner.reset();
   Motion::StepAll(0.25f);
   EXPECT_FLOAT_EQ(values[0], 5);
   EXPECT_FLOAT_EQ(values[1], 10);

@@ -5,7 +5,14 @@
 #include <string>
 
 #include "engine/Log.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/loop/Time.h"
 #include "engine/sound/AudioMixer.h"
+
+AudioDevice& AudioDevice::Main() {
+  static AudioDevice device(AudioMixer::Main());
+  return device;
+}
 
 bool AudioDevice::Open() {
   if (IsOpen()) return true;
@@ -47,3 +54,6 @@ void AudioDevice::Pause(bool paused) {
 void AudioDevice::Step(double seconds) {
   if (!IsOpen()) mixer_.Skip(seconds);
 }
+
+static const InPhase sound(FramePhase::Tweens,
+                           [] { AudioDevice::Main().Step(Time::UnscaledDelta()); });

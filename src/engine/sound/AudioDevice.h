@@ -9,6 +9,9 @@ class AudioMixer;
 
 class AudioDevice {
  public:
+  // Plays what the main mixer gives.
+  static AudioDevice& Main();
+
   explicit AudioDevice(AudioMixer& mixer) : mixer_(mixer) {}
   ~AudioDevice() { Close(); }
   AudioDevice(const AudioDevice&) = delete;
@@ -19,7 +22,7 @@ class AudioDevice {
   bool IsOpen() const { return device_ != 0; }
   // Silence while the program is in the background.
   void Pause(bool paused);
-  // Once per frame.
+  // Each frame of the main one.
   void Step(double seconds);
 
  private:

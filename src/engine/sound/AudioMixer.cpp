@@ -125,6 +125,11 @@ void AudioMixer::Voice::Render(float* stereo, int frames, float from, float to, 
   }
 }
 
+AudioMixer& AudioMixer::Main() {
+  static AudioMixer* mixer = new AudioMixer;  // the device may still ask while the program ends
+  return *mixer;
+}
+
 AudioMixer::AudioMixer(int rate) : rate_(rate) {}
 AudioMixer::~AudioMixer() = default;
 

@@ -21,6 +21,9 @@ class AudioMixer {
     bool ignoreListenerVolume = false;
   };
 
+  // The one that is heard.
+  static AudioMixer& Main();
+
   explicit AudioMixer(int rate = 44100);
   ~AudioMixer();
 

@@ -4,6 +4,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/loop/FrameLoop.h"
+#include "engine/loop/Time.h"
+
 struct Motion::State {
   struct Part {
     float at;
@@ -13,12 +16,12 @@ struct Motion::State {
   std::function<void(float)> apply;
   std::vector<Part> parts;
   std::function<void()> onUpdate, onEnd;
-  std::function<bool()> condition;
+  Ref<Instance> target;
   Ease ease = Ease::Linear;
   float delay = 0, seconds = 0, speed = 1;
   float lastStart = 0;  // of a sequence: where its latest part begins
   float elapsed = 0;
-  bool hasStarted = false, isOver = false;
+  bool isTied = false, hasStarted = false, isOver = false;
 
   float Length() const { return delay + seconds; }
   void GoTo(float time);
@@ -26,7 +29,6 @@ struct Motion::State {
   void Release() {
     apply = nullptr;
     onUpdate = onEnd = nullptr;
-    condition = nullptr;
     parts.clear();
   }
 };
@@ -41,7 +43,7 @@ std::vector<std::shared_ptr<State>>& Running() {
 
 void Motion::State::GoTo(float time) {
   if (isOver) return;
-  if (condition && !condition()) {
+  if (isTied && !target) {
     isOver = true;
     return;
   }
@@ -112,8 +114,9 @@ Motion& Motion::OnEnd(std::function<void()> call) {
   state_->onEnd = std::move(call);
   return *this;
 }
-Motion& Motion::While(std::function<bool()> condition) {
-  state_->condition = std::move(condition);
+Motion& Motion::TieTo(Ref<Instance> target) {
+  state_->target = target;
+  state_->isTied = true;
   return *this;
 }
 
@@ -131,7 +134,7 @@ void Motion::StepAll(float seconds) {
   for (const auto& motion : running) {
     if (motion->isOver) continue;
     const float passed = std::exchange(motion->hasStarted, true) ? seconds * motion->speed : 0;
-    motion->GoTo(motion->elapsed + passed);
+    FrameLoop::Guard([&] { motion->GoTo(motion->elapsed + passed); }, [] { return "motion"; });
   }
   std::erase_if(Running<State>(), [](const auto& motion) {
     if (motion->isOver) motion->Release();
@@ -145,3 +148,5 @@ void Motion::CancelAll() {
     motion->Release();
   }
 }
+
+static const InPhase motions(FramePhase::Tweens, [] { Motion::StepAll(Time::Delta()); });

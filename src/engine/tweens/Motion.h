@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 
+#include "engine/objects/Ref.h"
 #include "engine/tweens/Ease.h"
 
 class Motion {
@@ -28,8 +29,8 @@ class Motion {
   Motion& SetSpeed(float speed);  // 0 holds it
   Motion& OnUpdate(std::function<void()> call);
   Motion& OnEnd(std::function<void()> call);
-  // Ends without a word once this is false.
-  Motion& While(std::function<bool()> condition);
+  // Ends without a word once that is destroyed.
+  Motion& TieTo(Ref<Instance> target);
 
   bool IsActive() const;
   void Cancel();    // stays where it is, without the end callback
