@@ -5,12 +5,15 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/values/Vector.h"
 #include "engine/widgets/RichText.h"
 
 enum class TextAlign : uint8_t { Left, Center, Right };
+constexpr std::string_view kTextAlignNames[] = {"left", "center", "right"};
+constexpr auto& NamesOf(TextAlign) { return kTextAlignNames; }
 
 struct TextStyle {
   float size = 34;

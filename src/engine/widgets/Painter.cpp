@@ -1,0 +1,307 @@
+#include "engine/widgets/Painter.h"
+
+#include <algorithm>
+#include <memory>
+#include <tuple>
+#include <utility>
+
+#include "engine/graphics/GlyphAtlas.h"
+#include "engine/graphics/Window.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/widgets/Camera.h"
+#include "engine/widgets/InterfaceRoot.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/PanelMesh.h"
+#include "engine/widgets/Renderer.h"
+#include "engine/widgets/Surroundings.h"
+#include "engine/widgets/Widget.h"
+
+namespace {
+// Something that is drawn in one piece, and what decides when.
+struct Item {
+  int order;
+  bool isRenderer;
+  float within;
+  size_t made;
+  Component* component;
+
+  friend bool operator<(const Item& a, const Item& b) {
+    return std::tie(a.order, a.isRenderer, a.within, a.made) <
+           std::tie(b.order, b.isRenderer, b.within, b.made);
+  }
+};
+
+struct State {
+  Vec2 screen{1920, 1080};
+  Rect safeArea{{960, 540}, {1920, 1080}};
+  Window* window = nullptr;
+  std::unique_ptr<Canvas> canvas;
+  float density = 1;
+  int glyphVersion = 0;
+
+  std::vector<Panel*> panels;
+  std::vector<Renderer*> renderers;
+  // Widgets that were shown, and those that asked to be drawn anew.
+  std::vector<Widget*> changed;
+  std::vector<Panel*> changedPanels;
+  uint32_t treeVersion = 0;
+
+  std::vector<Item> items;
+  std::vector<Scenery> sceneries;
+};
+
+State& Now() {
+  static State state;
+  return state;
+}
+
+}  // namespace
+
+void Painter::SetScreen(Vec2 size, Rect safeArea) {
+  Now().screen = size;
+  Now().safeArea = safeArea;
+  InterfaceRoot::FitAll();
+}
+
+Vec2 Painter::ScreenSize() { return Now().screen; }
+Rect Painter::SafeArea() { return Now().safeArea; }
+float Painter::Density() { return Now().density; }
+
+void Painter::SetDensity(float density) {
+  if (density == Now().density || !(density > 0)) return;
+  Now().density = density;
+  RedrawTexts();
+}
+
+void Painter::RedrawTexts() {
+  for (Panel* panel : Now().panels) {
+    for (Widget* widget : panel->mesh_->Widgets()) {
+      if (widget && widget->drawn_.isText) widget->Redraw();
+    }
+  }
+}
+
+void Painter::Add(Widget& widget) {
+  widget.drawn_.quadsAreOld = true;
+  Change(widget);
+}
+
+void Painter::Change(Widget& widget) {
+  if (widget.drawn_.changedSlot >= 0) return;
+  widget.drawn_.changedSlot = static_cast<int>(Now().changed.size());
+  Now().changed.push_back(&widget);
+}
+
+void Painter::Remove(Widget& widget) {
+  Widget::Drawn& drawn = widget.drawn_;
+  if (drawn.changedSlot >= 0) Now().changed[static_cast<size_t>(drawn.changedSlot)] = nullptr;
+  drawn.changedSlot = -1;
+  if (drawn.panel) drawn.panel->mesh_->Remove(widget);
+  drawn.panel = nullptr;
+}
+
+void Painter::Add(Panel& panel) {
+  Now().panels.push_back(&panel);
+  Now().changedPanels.push_back(&panel);
+}
+
+// Its widgets go to the panel above, if they are still shown.
+void Painter::Remove(Panel& panel) {
+  if (std::erase(Now().panels, &panel) == 0) return;
+  std::erase(Now().changedPanels, &panel);
+  std::vector<Widget*> widgets = panel.mesh_->Widgets();
+  for (Widget* widget : widgets) {
+    if (!widget) continue;
+    panel.mesh_->Remove(*widget);
+    widget->drawn_.panel = nullptr;
+    Change(*widget);
+  }
+}
+
+void Painter::Add(Renderer& renderer) { Now().renderers.push_back(&renderer); }
+void Painter::Remove(Renderer& renderer) { std::erase(Now().renderers, &renderer); }
+
+// Puts a widget into the mesh of the panel that is now the nearest above it.
+void Painter::Join(Widget& widget) {
+  Object& object = widget.GetObject();
+  Panel* panel = FindPanel(object);
+  if (!panel) {
+    Object* top = &object;
+    while (top->Parent()) top = top->Parent();
+    panel = &top->GetOrAdd<Panel>();
+    if (!panel->IsActiveAndEnabled()) return;
+  }
+  if (panel == widget.drawn_.panel) return;
+  if (widget.drawn_.panel) widget.drawn_.panel->mesh_->Remove(widget);
+  widget.drawn_.panel = panel;
+  widget.drawn_.isText = widget.IsText();
+  panel->mesh_->SetWorld(panel->GetObject().World());
+  panel->mesh_->Add(widget);
+}
+
+// The opacity of the widgets that hold this one. What is above their panel fades the whole panel.
+void Painter::TakeFade(Widget& widget) {
+  float fade = 1;
+  const Object* top = &widget.drawn_.panel->GetObject();
+  for (const Object* object = &widget.GetObject(); object != top;) {
+    object = object->Parent();
+    if (const Widget* holder = object->Get<Widget>()) fade *= holder->Alpha();
+  }
+  widget.drawn_.fadeIsOld = fade != widget.drawn_.fade;
+  widget.drawn_.fade = fade;
+}
+
+void Painter::Resettle(Object& top) {
+  for (Widget* widget : top.GetAllInChildren<Widget>()) {
+    if (!widget->IsActiveAndEnabled()) continue;
+    widget->drawn_.isResettled = true;
+    Change(*widget);
+  }
+}
+
+void Painter::TakeMoved() {
+  bool treeChanged = Now().treeVersion != Object::TreeVersion();
+  Now().treeVersion = Object::TreeVersion();
+  for (const Ref<Object>& moved : Object::TakeMoved()) {
+    Object* object = moved.Get();
+    if (!object) continue;
+    object->World();
+    for (Component* component : object->Components()) {
+      Widget* widget = ComponentAs<Widget>(component);
+      if (!widget || !widget->drawn_.panel) continue;
+      if (treeChanged) {
+        widget->drawn_.isResettled = true;
+        Change(*widget);
+      } else {
+        widget->drawn_.panel->mesh_->Update(*widget);
+      }
+    }
+  }
+}
+
+void Painter::TakeChanged() {
+  std::vector<Widget*>& changed = Now().changed;
+  // Drawing a widget may change others, which then join the end of the list.
+  for (size_t i = 0; i < changed.size(); ++i) {
+    Widget* widget = changed[i];
+    if (!widget) continue;
+    Widget::Drawn& drawn = widget->drawn_;
+    drawn.changedSlot = -1;
+    if (!drawn.panel || drawn.isResettled) {
+      drawn.isResettled = false;
+      Join(*widget);
+      if (drawn.panel) TakeFade(*widget);
+    }
+    if (drawn.panel) drawn.panel->mesh_->Update(*widget);
+  }
+  changed.clear();
+}
+
+void Painter::Sort() {
+  std::vector<Item>& items = Now().items;
+  items.clear();
+  for (Panel* panel : Now().panels) {
+    items.push_back({panel->Order(), false, static_cast<float>(panel->depth), items.size(), panel});
+  }
+  for (Renderer* renderer : Now().renderers) {
+    items.push_back({renderer->SortingOrder(), true, -renderer->GetObject().WorldPosition().z,
+                     items.size(), renderer});
+  }
+  std::sort(items.begin(), items.end());
+}
+
+const std::vector<Scenery>& Painter::Build() {
+  State& state = Now();
+  GlyphAtlas::Tidy();
+  if (std::exchange(state.glyphVersion, GlyphAtlas::Version()) != GlyphAtlas::Version()) {
+    RedrawTexts();
+  }
+  for (Panel* panel : std::exchange(state.changedPanels, {})) Resettle(panel->GetObject());
+  for (Panel* panel : state.panels) panel->mesh_->SetWorld(panel->GetObject().World());
+  TakeMoved();
+  TakeChanged();
+  for (Panel* panel : state.panels) panel->mesh_->Finish();
+  Sort();
+
+  const std::vector<Camera*>& cameras = Camera::Sorted();
+  state.sceneries.resize(cameras.size());
+  for (size_t i = 0; i < cameras.size(); ++i) {
+    state.sceneries[i].view = cameras[i]->GetView();
+    state.sceneries[i].calls.clear();
+    AddCalls(*cameras[i], state.sceneries[i].calls);
+  }
+  return state.sceneries;
+}
+
+void Painter::AddCalls(const Camera& camera, std::vector<DrawCall>& calls) {
+  for (const Item& item : Now().items) {
+    const Object& object = item.component->GetObject();
+    if (!camera.Sees(object.Layer())) continue;
+    Surroundings around = Surroundings::Of(object);
+    if (around.alpha <= 0) continue;
+    DrawCall model;
+    model.place = object.World();
+    model.tint.a = around.alpha;
+    model.clipped = around.clipped;
+    model.clip = around.clip;
+    if (item.isRenderer) {
+      AddRenderer(static_cast<Renderer&>(*item.component), model, calls);
+    } else {
+      static_cast<Panel&>(*item.component).mesh_->AddCalls(calls, model);
+    }
+  }
+}
+
+void Painter::AddRenderer(Renderer& renderer, const DrawCall& model, std::vector<DrawCall>& calls) {
+  size_t first = calls.size();
+  FrameLoop::Guard([&] { renderer.AddDrawCalls(calls); },
+                   [&] { return renderer.GetObject().Path(); });
+  for (size_t i = first; i < calls.size(); ++i) {
+    calls[i].place = model.place * calls[i].place;
+    calls[i].tint.a *= model.tint.a;
+    calls[i].clipped = model.clipped;
+    calls[i].clip = model.clip;
+  }
+}
+
+void Painter::ShowOn(Window* window) {
+  Now().canvas.reset();
+  Now().window = window;
+  if (window) Now().canvas = std::make_unique<Canvas>();
+  BeginFrame();
+}
+
+void Painter::BeginFrame() {
+  Window* window = Now().window;
+  if (!window) return;
+  window->Refresh();
+  if (window->Size() != ScreenSize() || window->SafeArea() != SafeArea()) {
+    SetScreen(window->Size(), window->SafeArea());
+  }
+}
+
+// Without a window too: whoever takes no notice of what moved would be told ever more of it.
+void Painter::EndFrame() {
+  if (!Now().window) return (void)Build();
+  Draw();
+  Now().window->Present();
+}
+
+void Painter::Draw() {
+  Now().canvas->Begin(Now().window->Width(), Now().window->Height(), {0, 0, 0, 1});
+  for (const Scenery& scenery : Build()) Now().canvas->Draw(scenery.calls, scenery.view);
+}
+
+Pixels Painter::Capture() {
+  Draw();
+  return Now().window->Read();
+}
+
+struct PainterSteps {
+  InPhase begin{FramePhase::Requests, Painter::BeginFrame};
+  InPhase end{FramePhase::Drawing, Painter::EndFrame};
+};
+
+namespace {
+const PainterSteps steps;
+}

@@ -1,0 +1,29 @@
+#include "engine/widgets/Panel.h"
+
+#include "engine/widgets/Painter.h"
+#include "engine/widgets/PanelMesh.h"
+#include "engine/widgets/Surroundings.h"
+
+REGISTER_COMPONENT(Panel);
+
+Panel::Panel() : mesh_(std::make_unique<PanelMesh>()) {}
+Panel::~Panel() { Painter::Remove(*this); }
+
+void Panel::SetClipOffset(Vec2 offset) {
+  if (offset == clipOffset_) return;
+  clipOffset_ = offset;
+  if (onClipMove) onClipMove(*this);
+}
+
+Rect Panel::FinalClip() const {
+  Rect area = clipArea.size == Vec2{} ? Rect{clipArea.center, GetObject().Size()} : clipArea;
+  area.center = area.center + clipOffset_;
+  return area;
+}
+
+std::array<Vec3, 4> Panel::WorldCorners() const {
+  return CornersOf(FinalClip(), GetObject().World());
+}
+
+void Panel::enabled() { Painter::Add(*this); }
+void Panel::disabled() { Painter::Remove(*this); }

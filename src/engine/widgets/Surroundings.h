@@ -1,0 +1,27 @@
+// What everything above an object does to what is drawn on it: panels and the widgets that hold
+// others fade it, and panels clip it.
+#pragma once
+
+#include <array>
+
+#include "engine/values/Vector.h"
+
+class Object;
+class Panel;
+
+struct Surroundings {
+  float alpha = 1;
+  bool clipped = false;
+  // In the world, upright.
+  Rect clip;
+
+  // A panel on the object itself counts, a widget on it does not.
+  static Surroundings Of(const Object& object);
+  bool Shows(Vec3 world) const { return !clipped || clip.Contains(world.XY()); }
+};
+
+// The nearest panel that is on, beginning with the object itself; null for none.
+Panel* FindPanel(const Object& object);
+
+// The corners of an area in an object's space, in the world: from the lower left clockwise.
+std::array<Vec3, 4> CornersOf(const Rect& area, const Affine& world);
