@@ -1,5 +1,20 @@
 #include "masterdata/AccountPort.h"
 
 #include "engine/Singleton.h"
+#include "masterdata/Card.h"
+#include "masterdata/Item.h"
+
+AccountPort::AccountPort() {
+  cards = []() -> const CardList& {
+    static const CardList none;
+    return none;
+  };
+  items = []() -> const ItemList& {
+    static const ItemList none;
+    return none;
+  };
+  assets = [](const std::vector<std::string>&) { return AssetList(); };
+  amount = [](int) { return 0; };
+}
 
 AccountPort& AccountPort::Current() { return Singleton<AccountPort>(); }

@@ -1,0 +1,45 @@
+// A card that a player owns. The account keeps them; the rules of the card table read them.
+//
+// Where an operation takes the card's record and none is given, it looks it up by the card's id.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "masterdata/Asset.h"
+
+struct CardInformation;
+struct EquipmentInformation;
+
+// Worn pieces in the order in which the player came by them, and each of their records once.
+struct WornEquipment {
+  AssetList equips;
+  std::vector<std::shared_ptr<const EquipmentInformation>> infos;
+};
+
+struct Card : Asset {
+  Card() = default;
+  Card(std::string assetID, int id, int rare, int limit, int experience, int cardType);
+
+  // 1 for a card without a record.
+  int GetLevel(const CardInformation* info = nullptr) const;
+  // The highest experience that still shows that level.
+  void SetLevel(int level, const CardInformation* info = nullptr);
+  int GetKizunaLevel(const CardInformation* info = nullptr) const;
+  // What the card costs in a team.
+  int GetCost(const CardInformation* info = nullptr) const;
+  bool HasExtraQualify(std::string_view key) const { return extraQualify.Get(key); }
+  // With `isShowIsntEquip` also the pieces whose type is marked as no equipment.
+  WornEquipment GetEquipList(bool isShowIsntEquip) const;
+
+  int experience = 0;
+  // A CardData::Type.
+  int cardType = 0;
+  // What was unlocked for the card: "awaken", "awaken_sp".
+  OrderedMap<std::string, bool> extraQualify;
+  FIELDS(Card, Asset, experience, cardType, extraQualify)
+};
+
+using CardList = std::vector<std::shared_ptr<Card>>;
