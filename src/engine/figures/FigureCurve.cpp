@@ -8,6 +8,7 @@ namespace {
 using Key = FigureCurve::Key;
 
 float Slope(const Key& a, const Key& b) {
+  if (b.reach == FigureCurve::Reach::Hold) return 0;
   return b.time > a.time ? (b.value - a.value) / (b.time - a.time) : 0;
 }
 

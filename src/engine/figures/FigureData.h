@@ -41,6 +41,8 @@ struct FigureBone {
   float aim = 0;
   // It also turns by a share of other bones' own turns.
   std::vector<Follow> follows;
+  // How much of the turn of what carries it it makes good: 1 for a staff that is held upright.
+  float upright = 0;
   FigureSway sway;
   Floor floor = Floor::None;
   // The end that touches the ground.
@@ -140,6 +142,7 @@ class FigureData {
   // opacity of the whole.
   enum BoneChannel { Turn, MoveX, MoveY, ScaleX, ScaleY, kBoneChannels };
   int ChannelOf(int bone, BoneChannel kind) const { return bone * kBoneChannels + kind; }
+  bool IsTurn(int channel) const { return channel < AlphaOf(0) && channel % kBoneChannels == Turn; }
   int AlphaOf(int slot) const { return static_cast<int>(bones.size()) * kBoneChannels + slot; }
   int WholeAlpha() const { return AlphaOf(static_cast<int>(slots.size())); }
   const std::vector<float>& Rest() const { return rest_; }

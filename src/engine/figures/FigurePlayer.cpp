@@ -183,7 +183,10 @@ void FigurePlayer::ApplyTrack(FigureTrack& track, float share, const FigureTrack
     bool isTakenOver = !successor || (next && next->moves[change.channel]);
     float weight = share * mix * (isTakenOver ? 1 : left);
     float& number = pose.numbers[change.channel];
-    number = std::lerp(number, change.curve.At(moment), weight);
+    float way = change.curve.At(moment) - number;
+    // Half-way between two movements, limbs take the shorter way round.
+    if (weight < 1 && data_->IsTurn(change.channel)) way = std::remainder(way, 360.f);
+    number += way * weight;
   }
   if (successor || share <= 0) return;
   for (const auto& look : animation.looks) looks_[look.slot] = LookAt(look, moment);

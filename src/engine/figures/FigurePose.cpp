@@ -91,6 +91,7 @@ void FigurePose::SettleBone(int index, float seconds, Vec2 moved) {
   FigurePlace parent = PlaceOf(data.parent);
   bone.turn = Number(index, FigureData::Turn) + reached_[index];
   for (const auto& follow : data.follows) bone.turn += bones_[follow.bone].turn * follow.share;
+  if (data.upright != 0) bone.turn -= data.upright * HalfTurns(parent.Degrees());
   Vec2 scale{Number(index, FigureData::ScaleX), Number(index, FigureData::ScaleY)};
   Vec2 move{Number(index, FigureData::MoveX), Number(index, FigureData::MoveY)};
   float sway = data.sway.swings > 0 ? Sway(index, parent, seconds, moved) : 0;

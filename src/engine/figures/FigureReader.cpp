@@ -71,6 +71,7 @@ void FigureReader::ReadBone(const Json& json) {
     bone.aim = AimOf(Point(*tip) - bone.at);
     if (json["bends"].ToBool()) bone.aim -= AimOf(bone.at - data_->bones[bone.parent].at);
   }
+  bone.upright = static_cast<float>(json["upright"].ToDouble());
   const Json& sway = json["sway"];
   auto number = [&](const char* name, float& value) {
     value = static_cast<float>(sway[name].ToDouble(value));

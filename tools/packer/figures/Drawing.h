@@ -20,23 +20,23 @@ struct DrawingPart {
 };
 
 class Drawing {
-public:
+ public:
   // `name` without an ending. Throws std::runtime_error with the reason.
-  explicit Drawing(const std::filesystem::path &name);
+  explicit Drawing(const std::filesystem::path& name);
 
-  const std::vector<DrawingPart> &Parts() const { return parts_; }
-  const DrawingPart *Find(std::string_view name) const;
+  const std::vector<DrawingPart>& Parts() const { return parts_; }
+  const DrawingPart* Find(std::string_view name) const;
   // The part alone, `scale` pixels for each unit.
-  Pixels Draw(const DrawingPart &part, float scale) const;
+  Pixels Draw(const DrawingPart& part, float scale) const;
 
-private:
-  std::string Group(const std::string &name) const;
+ private:
+  std::string Group(const std::string& name) const;
 
   std::filesystem::path name_;
   std::string svg_, definitions_;
   std::vector<DrawingPart> parts_;
 };
 
-std::string ReadWholeFile(const std::filesystem::path &file);
+std::string ReadWholeFile(const std::filesystem::path& file);
 // Throws std::runtime_error with file, line and reason.
-Json ReadJsonFile(const std::filesystem::path &file);
+Json ReadJsonFile(const std::filesystem::path& file);

@@ -13,14 +13,14 @@
 
 namespace {
 
-float Number(const Json &json, float fallback = 0) {
+float Number(const Json& json, float fallback = 0) {
   return static_cast<float>(json.ToDouble(fallback));
 }
 
 // Objects are merged member by member, everything else is replaced.
-void Merge(Json &base, const Json &own) {
-  for (const auto &[name, value] : own.Entries()) {
-    Json &member = base.Member(name);
+void Merge(Json& base, const Json& own) {
+  for (const auto& [name, value] : own.Entries()) {
+    Json& member = base.Member(name);
     if (member.IsObject() && value.IsObject()) {
       Merge(member, value);
     } else {
@@ -29,22 +29,34 @@ void Merge(Json &base, const Json &own) {
   }
 }
 
-Json ReadSettings(const std::filesystem::path &file) {
+// Takes what the plan's animations do with `bones` out of them.
+void KeepStill(Json& animations, const Json& bones) {
+  const Json all = animations;
+  for (const auto& [name, animation] : all.Entries()) {
+    for (const auto& [line, keys] : animation.Entries()) {
+      for (const Json& bone : bones.Items()) {
+        if (line.starts_with(bone.ToText() + ".")) animations.Member(name).Remove(line);
+      }
+    }
+  }
+}
+
+Json ReadSettings(const std::filesystem::path& file) {
   Json own = ReadJsonFile(file);
   std::string plan = own["plan"].ToText();
-  if (plan.empty())
-    return own;
+  if (plan.empty()) return own;
   Json whole = ReadJsonFile(file.parent_path() / "plans" / (plan + ".json"));
+  KeepStill(whole.Member("animations"), own["still"]);
+  KeepStill(whole.Member("attacks"), own["still"]);
   Merge(whole, own);
   return whole;
 }
 
 class Packer {
-public:
-  explicit Packer(const std::filesystem::path &file)
+ public:
+  explicit Packer(const std::filesystem::path& file)
       : settings_(ReadSettings(file)),
-        drawing_(file.parent_path() / "drawings" /
-                 settings_["drawing"].ToText()),
+        drawing_(file.parent_path() / "drawings" / settings_["drawing"].ToText()),
         scale_(Number(settings_["scale"], 1)),
         middle_(Number(settings_["middle"])),
         ground_(Number(settings_["ground"])) {}
@@ -61,93 +73,83 @@ public:
     return {out_.Write(), sheet_.Draw(places_).EncodePng()};
   }
 
-private:
+ private:
   struct Foot {
     std::string name;
     Vec2 ankle;
   };
 
   static double Round(float value) { return std::round(value * 100.0) / 100; }
-  static Json Pair(Vec2 point) {
-    return Json(Json::List{Round(point.x), Round(point.y)});
-  }
+  static Json Pair(Vec2 point) { return Json(Json::List{Round(point.x), Round(point.y)}); }
   // From the drawing's units to the figure's.
   Vec2 Place(Vec2 point) const {
     return {(point.x - middle_) * scale_, (ground_ - point.y) * scale_};
   }
 
   void DrawParts() {
-    for (const DrawingPart &part : drawing_.Parts())
-      sheet_.Add(drawing_.Draw(part, scale_));
+    for (const DrawingPart& part : drawing_.Parts()) sheet_.Add(drawing_.Draw(part, scale_));
     places_ = sheet_.Arrange();
-    if (places_.empty())
-      throw std::runtime_error("the parts do not fit on one sheet");
+    if (places_.empty()) throw std::runtime_error("the parts do not fit on one sheet");
   }
 
   // Moves are written for one height; shorter legs take shorter steps.
   float MoveUnit() const {
-    const Json &measure = settings_["measure"];
-    const DrawingPart *part = drawing_.Find(measure["part"].ToText());
-    if (!part)
-      return scale_;
+    const Json& measure = settings_["measure"];
+    const DrawingPart* part = drawing_.Find(measure["part"].ToText());
+    if (!part) return scale_;
     return scale_ * (ground_ - part->pivot.y) / Number(measure["height"], 1);
   }
 
   // The middle of the part's picture at a height above its lower end.
-  Vec2 MiddleAbove(const DrawingPart &part, float height) const {
-    const Pixels &picture =
-        sheet_.Picture(static_cast<size_t>(&part - drawing_.Parts().data()));
-    float y = part.bottom - height;
-    int row = std::clamp(static_cast<int>((y - part.top) * scale_), 0,
+  Vec2 MiddleAbove(const DrawingPart& part, float height) const {
+    const Pixels& picture = sheet_.Picture(static_cast<size_t>(&part - drawing_.Parts().data()));
+    int row = std::clamp(static_cast<int>((part.bottom - height - part.top) * scale_), 0,
                          picture.height - 1);
-    int first = picture.width, last = 0;
-    for (int x = 0; x < picture.width; ++x) {
-      if (picture.At(x, row)[3] < 128)
-        continue;
-      first = std::min(first, x);
-      last = std::max(last, x);
+    // The lowest rows may hold nothing but the edge of a line.
+    for (; row > 0; --row) {
+      int first = picture.width, last = -1;
+      for (int x = 0; x < picture.width; ++x) {
+        if (picture.At(x, row)[3] < 128) continue;
+        first = std::min(first, x);
+        last = x;
+      }
+      if (last < 0) continue;
+      return {part.left + static_cast<float>(first + last) / 2 / scale_,
+              part.top + static_cast<float>(row) / scale_};
     }
-    return {part.left + static_cast<float>(first + last) / 2 / scale_, y};
+    return {(part.left + part.right) / 2, part.bottom};
   }
 
   // Parts that show one at a time in a slot are drawn on the bone that carries
   // them.
-  bool IsLook(const std::string &part) const {
-    return slotOfPart_.contains(part);
-  }
+  bool IsLook(const std::string& part) const { return slotOfPart_.contains(part); }
 
   void AddBones() {
-    for (const auto &[slot, looks] : settings_["slots"].Entries()) {
-      for (const auto &[look, part] : looks.Entries()) {
-        if (drawing_.Find(part.ToText()))
-          slotOfPart_[part.ToText()] = slot;
+    for (const auto& [slot, looks] : settings_["slots"].Entries()) {
+      for (const auto& [look, part] : looks.Entries()) {
+        if (drawing_.Find(part.ToText())) slotOfPart_[part.ToText()] = slot;
       }
     }
     AddBone("all", "", {middle_, ground_});
-    for (const Json &leg : settings_["legs"].Items())
-      AddFoot(leg);
-    for (const DrawingPart &part : drawing_.Parts())
-      AddPartBone(part);
-    for (const auto &[name, point] : settings_["points"].Entries())
-      AddPoint(name, point);
+    for (const Json& leg : settings_["legs"].Items()) AddFoot(leg);
+    for (const DrawingPart& part : drawing_.Parts()) AddPartBone(part);
+    for (const auto& [name, point] : settings_["points"].Entries()) AddPoint(name, point);
     out_.Set("bones", Json(bones_));
     out_.Set("reaches", Json(reaches_));
   }
 
-  Json &AddBone(const std::string &name, const std::string &parent, Vec2 at) {
+  Json& AddBone(const std::string& name, const std::string& parent, Vec2 at) {
     Json bone = Json::Object({{"name", name}});
-    if (!parent.empty())
-      bone.Set("parent", parent);
+    if (!parent.empty()) bone.Set("parent", parent);
     bone.Set("at", Pair(Place(at)));
     boneNames_.insert(name);
     bones_.push_back(std::move(bone));
     return bones_.back();
   }
 
-  void AddFoot(const Json &leg) {
-    const DrawingPart *lower = drawing_.Find(leg["lower"].ToText());
-    if (!lower)
-      return;
+  void AddFoot(const Json& leg) {
+    const DrawingPart* lower = drawing_.Find(leg["lower"].ToText());
+    if (!lower) return;
     Vec2 ankle = MiddleAbove(*lower, Number(leg["ankle"]));
     std::string name = leg["foot"].ToText();
     feet_[lower->name] = {name, ankle};
@@ -157,64 +159,55 @@ private:
   }
 
   // A bone for a part, after those that it hangs on and follows.
-  void AddPartBone(const DrawingPart &part) {
-    if (boneNames_.contains(part.name) || IsLook(part.name))
-      return;
-    auto addFirst = [&](const std::string &name) {
-      if (const DrawingPart *other = drawing_.Find(name))
-        AddPartBone(*other);
+  void AddPartBone(const DrawingPart& part) {
+    if (boneNames_.contains(part.name) || IsLook(part.name)) return;
+    auto addFirst = [&](const std::string& name) {
+      if (const DrawingPart* other = drawing_.Find(name)) AddPartBone(*other);
     };
     addFirst(part.parent);
-    const Json &change = settings_["bones"][part.name];
-    const Json &follow = change.Find("follow") ? change["follow"] : part.follow;
-    for (const auto &[other, share] : follow.Entries())
-      addFirst(other);
+    const Json& change = settings_["bones"][part.name];
+    const Json& follow = change.Find("follow") ? change["follow"] : part.follow;
+    for (const auto& [other, share] : follow.Entries()) addFirst(other);
 
-    Json &bone = AddBone(part.name, part.parent.empty() ? "all" : part.parent,
-                         part.pivot);
-    if (follow.Size())
-      bone.Set("follow", follow);
+    Json& bone = AddBone(part.name, part.parent.empty() ? "all" : part.parent, part.pivot);
+    if (follow.Size()) bone.Set("follow", follow);
     AddTip(bone, part);
-    if (const Json *floor = change.Find("floor")) {
+    if (const Json* upright = change.Find("upright")) bone.Set("upright", *upright);
+    if (const Json* floor = change.Find("floor")) {
       bone.Set("floor", *floor);
       bone.Set("lowest", Pair(Place(MiddleAbove(part, 3))));
     }
-    const Json &loose = settings_["loose"][part.name];
-    if (loose.IsNull())
-      return;
+    const Json& loose = settings_["loose"][part.name];
+    if (loose.IsNull()) return;
     bone.Set("sway", loose);
-    if (loose["soft"].ToBool())
-      AddSoftEnd(part, loose);
+    if (loose["soft"].ToBool()) AddSoftEnd(part, loose);
   }
 
-  void AddTip(Json &bone, const DrawingPart &part) {
-    const Json &limb = settings_["limbs"][part.name];
-    if (const DrawingPart *next = drawing_.Find(limb.ToText())) {
+  void AddTip(Json& bone, const DrawingPart& part) {
+    const Json& limb = settings_["limbs"][part.name];
+    if (const DrawingPart* next = drawing_.Find(limb.ToText())) {
       bone.Set("tip", Pair(Place(next->pivot)));
       bone.Set("bends", IsLimb(part.parent));
     }
   }
-  bool IsLimb(const std::string &part) const {
-    return settings_["limbs"].Find(part);
-  }
+  bool IsLimb(const std::string& part) const { return settings_["limbs"].Find(part); }
 
   // The lower half of something soft swings after the upper one, and the part
   // bends between them.
-  void AddSoftEnd(const DrawingPart &part, const Json &loose) {
-    Json &end = AddBone(part.name + "_end", part.name, SoftMiddle(part));
+  void AddSoftEnd(const DrawingPart& part, const Json& loose) {
+    Json& end = AddBone(part.name + "_end", part.name, SoftMiddle(part));
     end.Set("sway", loose);
   }
-  static Vec2 SoftMiddle(const DrawingPart &part) {
+  static Vec2 SoftMiddle(const DrawingPart& part) {
     Vec2 end{(part.left + part.right) / 2, part.bottom};
     return part.pivot + (end - part.pivot) * 0.45f;
   }
 
   // A place of its own for effects and speech.
-  void AddPoint(const std::string &name, const Json &point) {
+  void AddPoint(const std::string& name, const Json& point) {
     std::string parent = point["on"].ToText();
-    const DrawingPart *part = drawing_.Find(parent);
-    if (!part)
-      return;
+    const DrawingPart* part = drawing_.Find(parent);
+    if (!part) return;
     Vec2 by{Number(point["by"].At(0)), Number(point["by"].At(1))};
     AddBone(name, parent, part->pivot + by);
   }
@@ -224,22 +217,15 @@ private:
     std::set<std::string> known;
     Pixels size = sheet_.Draw(places_);
     for (size_t i = 0; i < drawing_.Parts().size(); ++i) {
-      const DrawingPart &part = drawing_.Parts()[i];
-      const Pixels &picture = sheet_.Picture(i);
-      auto edge = [&](int at, int whole) {
-        return Json(static_cast<double>(at) / whole);
-      };
+      const DrawingPart& part = drawing_.Parts()[i];
+      const Pixels& picture = sheet_.Picture(i);
+      auto edge = [&](int at, int whole) { return Json(static_cast<double>(at) / whole); };
       int x = places_[i].x, y = places_[i].y;
-      Vec2 low = Place({part.left, part.bottom}),
-           high = Place({part.right, part.top});
-      Json entry =
-          Json::Object({{"bone", IsLook(part.name) ? part.parent : part.name}});
-      entry.Set("box", Json(Json::List{Round(low.x), Round(low.y),
-                                       Round(high.x), Round(high.y)}));
-      entry.Set("uv", Json(Json::List{edge(x, size.width),
-                                      edge(y + picture.height, size.height),
-                                      edge(x + picture.width, size.width),
-                                      edge(y, size.height)}));
+      Vec2 low = Place({part.left, part.bottom}), high = Place({part.right, part.top});
+      Json entry = Json::Object({{"bone", IsLook(part.name) ? part.parent : part.name}});
+      entry.Set("box", Json(Json::List{Round(low.x), Round(low.y), Round(high.x), Round(high.y)}));
+      entry.Set("uv", Json(Json::List{edge(x, size.width), edge(y + picture.height, size.height),
+                                      edge(x + picture.width, size.width), edge(y, size.height)}));
       AddBend(entry, part);
       parts.Set(part.name, std::move(entry));
       AddSlot(part, slots, known);
@@ -248,28 +234,25 @@ private:
     out_.Set("slots", std::move(slots));
   }
 
-  void AddSlot(const DrawingPart &part, Json &slots,
-               std::set<std::string> &known) {
+  void AddSlot(const DrawingPart& part, Json& slots, std::set<std::string>& known) {
     if (!IsLook(part.name)) {
       slots.Add(part.name);
       slotNames_.insert(part.name);
       return;
     }
-    const std::string &slot = slotOfPart_[part.name];
-    if (!known.insert(slot).second)
-      return;
+    const std::string& slot = slotOfPart_[part.name];
+    if (!known.insert(slot).second) return;
     slotNames_.insert(slot);
     // The first look of a slot is the one at rest.
-    slots.Add(Json::Object(
-        {{"name", slot},
-         {"look", settings_["slots"][slot].Entries().front().first}}));
+    slots.Add(
+        Json::Object({{"name", slot}, {"look", settings_["slots"][slot].Entries().front().first}}));
   }
 
-  void AddBend(Json &entry, const DrawingPart &part) {
-    auto bend = [&](const std::string &bone, Vec2 from, Vec2 to) {
-      entry.Set("bend", Json::Object({{"bone", bone},
-                                      {"from", Pair(Place(from))},
-                                      {"to", Pair(Place(to))}}));
+  void AddBend(Json& entry, const DrawingPart& part) {
+    auto bend = [&](const std::string& bone, Vec2 from, Vec2 to) {
+      entry.Set(
+          "bend",
+          Json::Object({{"bone", bone}, {"from", Pair(Place(from))}, {"to", Pair(Place(to))}}));
     };
     if (auto foot = feet_.find(part.name); foot != feet_.end()) {
       Vec2 ankle = foot->second.ankle;
@@ -283,16 +266,14 @@ private:
   void AddSkins() {
     Json skins = Json::Object();
     Json base = Json::Object();
-    for (const auto &[slot, looks] : settings_["slots"].Entries()) {
-      if (slotNames_.contains(slot))
-        base.Set(slot, looks);
+    for (const auto& [slot, looks] : settings_["slots"].Entries()) {
+      if (slotNames_.contains(slot)) base.Set(slot, looks);
     }
     skins.Set("default", std::move(base));
-    for (const auto &[name, slots] : settings_["skins"].Entries()) {
+    for (const auto& [name, slots] : settings_["skins"].Entries()) {
       Json skin = Json::Object();
-      for (const auto &[slot, looks] : slots.Entries()) {
-        if (slotNames_.contains(slot))
-          skin.Set(slot, looks);
+      for (const auto& [slot, looks] : slots.Entries()) {
+        if (slotNames_.contains(slot)) skin.Set(slot, looks);
       }
       skins.Set(name, std::move(skin));
     }
@@ -301,36 +282,30 @@ private:
 
   void AddAnimations() {
     Json animations = Json::Object();
-    for (const auto &[name, animation] : settings_["animations"].Entries()) {
-      animations.Set(name,
-                     animation.IsObject() ? Fitting(animation) : animation);
+    for (const auto& [name, animation] : settings_["animations"].Entries()) {
+      animations.Set(name, animation.IsObject() ? Fitting(animation) : animation);
     }
     // Plans know several attacks; each figure names the one that suits its
     // weapon.
-    const Json &attack = settings_["attacks"][settings_["attack"].ToText()];
-    if (attack.IsObject())
-      animations.Set("attack", Fitting(attack));
+    const Json& attack = settings_["attacks"][settings_["attack"].ToText()];
+    if (attack.IsObject()) animations.Set("attack", Fitting(attack));
     out_.Set("animations", std::move(animations));
   }
 
   // An animation without the lines for things that this figure does not have.
-  Json Fitting(const Json &animation) const {
+  Json Fitting(const Json& animation) const {
     Json fitting = Json::Object();
-    for (const auto &[line, keys] : animation.Entries()) {
-      if (Has(line) && (!keys.IsObject() || Has(keys["like"].ToText())))
-        fitting.Set(line, keys);
+    for (const auto& [line, keys] : animation.Entries()) {
+      if (Has(line) && (!keys.IsObject() || Has(keys["like"].ToText()))) fitting.Set(line, keys);
     }
     return fitting;
   }
-  bool Has(const std::string &line) const {
+  bool Has(const std::string& line) const {
     size_t dot = line.rfind('.');
-    if (dot == line.npos)
-      return true;
+    if (dot == line.npos) return true;
     std::string target = line.substr(0, dot), kind = line.substr(dot + 1);
-    if (kind == "alpha" && target == "all")
-      return true;
-    return (kind == "show" || kind == "alpha" ? slotNames_ : boneNames_)
-        .contains(target);
+    if (kind == "alpha" && target == "all") return true;
+    return (kind == "show" || kind == "alpha" ? slotNames_ : boneNames_).contains(target);
   }
 
   Json settings_, out_ = Json::Object();
@@ -344,19 +319,17 @@ private:
   Json::List bones_, reaches_;
 };
 
-} // namespace
+}  // namespace
 
-PackedFigure PackFigure(const std::filesystem::path &settings) {
+PackedFigure PackFigure(const std::filesystem::path& settings) {
   try {
     PackedFigure figure = Packer(settings).Pack();
     std::string error;
-    if (!FigureData::Read(figure.data, &error))
-      throw std::runtime_error(error);
+    if (!FigureData::Read(figure.data, &error)) throw std::runtime_error(error);
     return figure;
-  } catch (const std::runtime_error &problem) {
+  } catch (const std::runtime_error& problem) {
     std::string text = problem.what();
-    bool isNamed =
-        text.find(".json") != text.npos || text.find(".svg") != text.npos;
+    bool isNamed = text.find(".json") != text.npos || text.find(".svg") != text.npos;
     throw std::runtime_error(isNamed ? text : settings.string() + ": " + text);
   }
 }

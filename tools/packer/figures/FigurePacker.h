@@ -14,4 +14,4 @@ struct PackedFigure {
 
 // `settings` is a file of content/figures. Throws std::runtime_error with file
 // and reason.
-PackedFigure PackFigure(const std::filesystem::path &settings);
+PackedFigure PackFigure(const std::filesystem::path& settings);

@@ -18,5 +18,4 @@ struct FigureSheetOptions {
 };
 
 // One row for each animation.
-Pixels DrawFigureSheet(const PackedFigure &figure,
-                       const FigureSheetOptions &options);
+Pixels DrawFigureSheet(const PackedFigure& figure, const FigureSheetOptions& options);

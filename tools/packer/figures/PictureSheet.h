@@ -9,20 +9,19 @@
 #include "engine/graphics/Pixels.h"
 
 class PictureSheet {
-public:
+ public:
   struct Place {
     int x = 0, y = 0;
   };
   void Add(Pixels picture) { pictures_.push_back(std::move(picture)); }
-  const Pixels &Picture(size_t index) const { return pictures_[index]; }
+  const Pixels& Picture(size_t index) const { return pictures_[index]; }
 
   // Finds a place for each picture, in the order in which they were added.
   std::vector<Place> Arrange();
-  Pixels Draw(const std::vector<Place> &places) const;
+  Pixels Draw(const std::vector<Place>& places) const;
 
-private:
-  bool Fill(int width, const std::vector<size_t> &order,
-            std::vector<Place> &places);
+ private:
+  bool Fill(int width, const std::vector<size_t>& order, std::vector<Place>& places);
 
   std::vector<Pixels> pictures_;
   int width_ = 0, height_ = 0;
