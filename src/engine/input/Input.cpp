@@ -9,6 +9,11 @@ bool IsOver(const Touch& touch) {
 }
 }  // namespace
 
+Input& Input::Main() {
+  static Input input;
+  return input;
+}
+
 void Input::BeginFrame() {
   std::erase_if(touches_, IsOver);
   for (auto& touch : touches_) {

@@ -61,10 +61,16 @@ struct Touch {
   TouchPhase phase = TouchPhase::Began;
   Vec2 position, movement;  // in pixels from the lower left corner
   int64_t device = 0;       // the finger's number in its events
+
+  static constexpr int64_t kMouse = -1;
+  bool IsMouse() const { return device == kMouse; }
 };
 
 class Input {
  public:
+  // The player's. The widgets are touched through it.
+  static Input& Main();
+
   void Post(InputEvent event) { queue_.push_back(std::move(event)); }
   // Takes what came since the last frame. A touch never begins and ends in the same frame: however
   // quick a tap was, whoever looks once per frame sees both.
@@ -86,10 +92,8 @@ class Input {
   // place, and keeps it free.
   std::optional<Rect> textPlace;
 
-  // Facts of the device, brought up to date before each frame.
-  Vec2 screenSize{1920, 1080};
-  Rect safeArea{{960, 540}, {1920, 1080}};
-  std::optional<Vec3> tilt;  // none on a desktop
+  // How the device is held: the pull of the earth along its axes. None on a desktop.
+  std::optional<Vec3> tilt;
 
  private:
   std::vector<InputEvent> queue_, keyboard_;

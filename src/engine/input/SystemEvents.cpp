@@ -8,8 +8,6 @@
 #include "engine/input/Input.h"
 
 namespace {
-constexpr int64_t kMouseFinger = -1;
-
 // Where events happen on the screen. The mouse counts in points, which can be larger than pixels.
 struct Screen {
   int width = 1, height = 1;
@@ -38,7 +36,7 @@ Key ToKey(SDL_Keycode code) {
 }
 
 InputEvent FromMouse(InputEvent::Kind kind, Vec2 position) {
-  return {.kind = kind, .finger = kMouseFinger, .position = position};
+  return {.kind = kind, .finger = Touch::kMouse, .position = position};
 }
 
 InputEvent FromFinger(InputEvent::Kind kind, const SDL_TouchFingerEvent& event,

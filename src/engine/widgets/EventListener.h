@@ -1,0 +1,49 @@
+// Lets code listen to what happens to any object, one listener for each event. Lists that use their
+// cells again clear and replace them; a control's own lists of events are separate.
+//
+//   EventListener::Of(cell).onClick = [this](Object& cell) { Choose(cell); };
+#pragma once
+
+#include <functional>
+
+#include "engine/widgets/TouchTarget.h"
+
+class EventListener : public TouchTarget {
+ public:
+  // The object's listener, added when missing.
+  static EventListener& Of(Object& object) { return object.GetOrAdd<EventListener>(); }
+
+  template <typename... Arguments>
+  using Slot = std::function<void(Object& self, Arguments...)>;
+  Slot<> onClick, onDoubleClick;
+  Slot<bool> onPress, onHover, onSelect;
+  Slot<> onDragStart, onDragEnd;
+  Slot<Vec2> onDrag, onScroll;
+  Slot<Object&> onDragOver, onDragOut, onDrop;
+
+  void OnPress(bool isDown) override { Tell(onPress, isDown); }
+  void OnClick() override { Tell(onClick); }
+  void OnDoubleClick() override { Tell(onDoubleClick); }
+  bool TakesDrag(Vec2) const override { return onDrag || onDragStart; }
+  void OnDragStart() override { Tell(onDragStart); }
+  void OnDrag(Vec2 movement) override { Tell(onDrag, movement); }
+  void OnDragEnd() override { Tell(onDragEnd); }
+  void OnDragOver(Object& dragged) override { Tell<Object&>(onDragOver, dragged); }
+  void OnDragOut(Object& dragged) override { Tell<Object&>(onDragOut, dragged); }
+  void OnDrop(Object& dragged) override { Tell<Object&>(onDrop, dragged); }
+  void OnHover(bool isOver) override { Tell(onHover, isOver); }
+  void OnSelect(bool isSelected) override { Tell(onSelect, isSelected); }
+  bool OnScroll(Vec2 notches) override {
+    Tell(onScroll, notches);
+    return static_cast<bool>(onScroll);
+  }
+
+ private:
+  // A copy, because a listener may replace itself.
+  template <typename... Arguments>
+  void Tell(Slot<Arguments...> listener, std::type_identity_t<Arguments>... arguments) {
+    if (listener) listener(GetObject(), arguments...);
+  }
+
+  FIELDS(EventListener, TouchTarget)
+};

@@ -1,0 +1,40 @@
+// Brings the player's touches to the objects they are meant for, once per frame.
+#pragma once
+
+#include "engine/objects/Ref.h"
+#include "engine/values/Vector.h"
+
+class Object;
+struct Touch;
+
+// Whether the release of a touch makes a click.
+enum class ClickMode { Never, UnlessDragged, Always };
+
+// A finger on the screen and what it does there.
+struct ObjectTouch {
+  int finger = 0;
+  Vec2 position, start;  // in pixels
+  ClickMode clickMode = ClickMode::UnlessDragged;
+  Ref<Object> pressed;    // took the press and gets the release
+  Ref<Object> dragged;    // took the drag; none until one does
+  Ref<Object> over;       // what lies under the finger while something is dragged
+  bool hasMoved = false;  // too far for a finger that only trembles
+  bool wasHeld = false;
+  double since = 0;
+};
+
+class EventSystem {
+ public:
+  // The touch whose event is being handled, or was handled last. A handler may change its click
+  // mode.
+  static ObjectTouch& CurrentTouch();
+
+  // The topmost object there that answers to touches; null where there is none.
+  static Object* ObjectAt(Vec2 screen);
+  // Where a touch meets the middle of that object.
+  static Vec2 ScreenPlaceOf(const Object& object);
+
+  static Object* Hovered();
+  static Object* Selected();
+  static void Select(Object* object);
+};

@@ -1,0 +1,17 @@
+#include "engine/widgets/TouchTarget.h"
+
+#include "engine/widgets/EventListener.h"
+
+REGISTER_COMPONENT(TouchTarget);
+REGISTER_COMPONENT(TouchArea);
+REGISTER_COMPONENT(EventListener);
+
+ActiveList<TouchTarget>& TouchTarget::Shown() {
+  static auto* targets = new ActiveList<TouchTarget>;
+  return *targets;
+}
+
+void TouchTarget::enabled() {
+  if (TakesTouches()) Shown().Add(*this);
+}
+void TouchTarget::disabled() { Shown().Remove(*this); }
