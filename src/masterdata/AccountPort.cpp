@@ -1,6 +1,6 @@
 #include "masterdata/AccountPort.h"
 
-#include "engine/Singleton.h"
+#include "core/Port.h"
 #include "masterdata/Card.h"
 #include "masterdata/Item.h"
 
@@ -17,4 +17,4 @@ AccountPort::AccountPort() {
   amount = [](int) { return 0; };
 }
 
-AccountPort& AccountPort::Current() { return Singleton<AccountPort>(); }
+AccountPort& AccountPort::Current() { return FillPort<AccountPort>::Current(); }

@@ -1,6 +1,6 @@
-// What the master data's rules ask of the signed-in account, of the server clock and of the screens
-// above them. The account model and the other folders fill it in at start; a test fills in what it
-// needs. Until then each question has the answer of a client that nobody has signed in to.
+// What the master data's rules ask of the signed-in account and of the screens above them. Whoever
+// answers fills it in (see core/Port.h); a test fills in what it needs. Until then each question
+// has the answer of a client that nobody has signed in to.
 #pragma once
 
 #include <functional>
@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/values/DateTime.h"
+#include "core/Ports.h"
 
 struct Asset;
 struct Card;
@@ -19,9 +19,9 @@ struct AccountPort {
   static AccountPort& Current();
 
   // The server's time.
-  std::function<DateTime()> serverTime;
+  std::function<DateTime()> serverTime = [] { return CorePorts::Current().serverTime(); };
   // The player's name in stories; none while there is no profile.
-  std::function<std::string()> eventName;
+  std::function<std::string()> eventName = [] { return std::string(); };
 
   // What the player owns.
   std::function<const std::vector<std::shared_ptr<Card>>&()> cards;

@@ -1,0 +1,24 @@
+// The small files that the client keeps on the device: settings, the cached account, lists. Plain
+// or enciphered, as the caller chooses.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class LocalFileHandler {
+ public:
+  static LocalFileHandler& instance();
+
+  // Where all of them lie.
+  const std::string& dir() const;
+  bool FileExsist(std::string_view fileName) const;
+
+  // Empty when there is no such file, or when it is damaged. A plain file where an enciphered one
+  // is expected is enciphered on the spot.
+  std::string Load(std::string_view fileName, bool needDecrypt);
+  // Throws when the file cannot be written or the text not be enciphered; the old file then stays.
+  void Save(std::string_view data, std::string_view fileName, bool needEncrypt);
+  void Save(std::string_view data, std::string_view fileName);
+  void SaveByDirectPath(std::string_view data, const std::string& filePath,
+                        std::string_view fileName);
+};
