@@ -1,0 +1,4 @@
+// The avatar's, as accounts and the names of its pictures know it.
+#pragma once
+
+enum class Gender { FEMALE = 0, MALE = 1 };
