@@ -76,6 +76,32 @@ function(program name directory)
   endif()
 endfunction()
 
+# The local server is a library too, so that tests can run one of their own.
+function(local_server used)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/localserver/*.cpp)
+  list(REMOVE_ITEM sources ${PROJECT_SOURCE_DIR}/localserver/main.cpp)
+  set(include ${PROJECT_BINARY_DIR}/include/localserver)
+  file(MAKE_DIRECTORY ${include})
+  if(NOT EXISTS ${include}/localserver)
+    file(CREATE_LINK ${PROJECT_SOURCE_DIR}/localserver ${include}/localserver SYMBOLIC)
+  endif()
+  add_library(localserver_parts STATIC ${sources})
+  target_include_directories(localserver_parts PUBLIC ${include})
+  target_link_libraries(localserver_parts PUBLIC ${used} server_libraries)
+
+  add_executable(localserver localserver/main.cpp)
+  target_link_libraries(localserver PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,localserver_parts>)
+  link_folder(localserver ${used})
+endfunction()
+
+# Tests draw without a window, play without a sound and keep to a data folder of their own. Routines
+# live on moving stacks, which the address sanitizer's check of returned frames takes for errors.
+set(test_environment
+    SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
+    XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test_data
+    ASAN_OPTIONS=detect_stack_use_after_return=0
+    LSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0)
+
 # tests/PATH holds the tests of src/PATH, one program for each folder.
 function(test_folders)
   find_package(GTest REQUIRED)
@@ -86,9 +112,15 @@ function(test_folders)
       string(REPLACE "/" "_" name ${path})
       add_executable(test_${name} ${sources})
       target_include_directories(test_${name} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
+      get_property(closure GLOBAL PROPERTY closure_${name})
+      if(core IN_LIST closure)
+        target_link_libraries(test_${name}
+                              PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,localserver_parts>)
+      endif()
       link_folder(test_${name} ${path})
       target_link_libraries(test_${name} PRIVATE server_libraries GTest::gtest GTest::gtest_main)
       add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+      set_tests_properties(${name} PROPERTIES ENVIRONMENT "${test_environment}")
     endif()
   endforeach()
 endfunction()

@@ -33,10 +33,21 @@ ChangeMemory::ChangeMemory(fs::path file) : file_(std::move(file)) {
 bool ChangeMemory::Update(const fs::path& result, const std::vector<fs::path>& sources,
                           const std::function<std::string()>& make) {
   std::string state = StateOf(sources);
-  std::string& known = states_[result.string()];
-  if (known == state && fs::exists(result)) return false;
+  if (states_[result.string()] == state && fs::exists(result)) return false;
   WriteResult(result, make());
-  known = state;
-  WriteResult(file_, WriteJson(states_));
+  Remember(result, std::move(state));
   return true;
+}
+
+void ChangeMemory::Check(const std::string& name, const std::vector<fs::path>& sources,
+                         const std::function<void()>& check) {
+  std::string state = StateOf(sources);
+  if (states_[name] == state) return;
+  check();
+  Remember(name, std::move(state));
+}
+
+void ChangeMemory::Remember(const std::string& name, std::string state) {
+  states_[name] = std::move(state);
+  WriteResult(file_, WriteJson(states_));
 }

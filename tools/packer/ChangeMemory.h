@@ -20,7 +20,13 @@ class ChangeMemory {
               const std::vector<std::filesystem::path>& sources,
               const std::function<std::string()>& make);
 
+  // Runs `check`, which throws at a problem, unless it has passed with these sources before.
+  void Check(const std::string& name, const std::vector<std::filesystem::path>& sources,
+             const std::function<void()>& check);
+
  private:
+  void Remember(const std::string& name, std::string state);
+
   std::filesystem::path file_;
   std::map<std::string, std::string> states_;
 };

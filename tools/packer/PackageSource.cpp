@@ -7,7 +7,6 @@
 #include "Parallel.h"
 #include "Pictures.h"
 #include "SourceFiles.h"
-#include "Templates.h"
 #include "figures/FigurePacker.h"
 
 namespace fs = std::filesystem;
@@ -35,12 +34,6 @@ Entries PackText(const Job& job) {
   return job.source.extension() == ".json" ? PackJson(job) : CopyFile(job);
 }
 
-Entries PackTemplate(const Job& job) {
-  Json screen = ReadSourceJson(job.source);
-  CheckTemplate(job.source, screen);
-  return {{job.name + ".json", screen.Write()}};
-}
-
 Entries PackPicture(const Job& job) {
   if (job.source.extension() != ".svg") return CopyFile(job);
   return {{job.name + ".png", DrawPicture(job.source).EncodePng()}};
@@ -63,7 +56,7 @@ const struct Kind {
   std::vector<std::string> endings;  // none: each folder in it is one asset
   Entries (*pack)(const Job& job);
 } kKinds[] = {
-    {"template", {".json"}, PackTemplate},
+    {"template", {".json"}, PackJson},
     {"atlas", {}, PackAtlasFolder},
     {"picture", {".svg", ".png", ".jpg"}, PackPicture},
     {"text", {".json", ".txt", ".lua"}, PackText},
@@ -128,7 +121,9 @@ PackageSource ReadPackage(const fs::path& folder, std::string name, bool ships) 
     if (!kind) throw ContentProblem(inside, "is no kind of asset");
     AddJobs(*kind, inside, jobs);
   }
-  return {std::move(name), ships, FilesBelow(folder), [jobs] { return RunJobs(jobs); }};
+  std::vector<std::string> assets;
+  for (const Job& job : jobs) assets.push_back(job.name);
+  return {std::move(name), ships, assets, FilesBelow(folder), [jobs] { return RunJobs(jobs); }};
 }
 
 // A folder without assets groups packages: "cv/wenna".
@@ -156,7 +151,8 @@ void FindFigures(const fs::path& folder, std::vector<PackageSource>& packages) {
     std::vector<fs::path> files = plans;
     files.insert(files.end(), {file, drawing.string() + ".svg", drawing.string() + ".json"});
     Job job{file, "figure/" + name, PackFigureFile};
-    packages.push_back({"figures/" + name, false, files, [job] { return job.pack(job); }});
+    packages.push_back(
+        {"figures/" + name, false, {job.name}, files, [job] { return job.pack(job); }});
   }
 }
 }  // namespace

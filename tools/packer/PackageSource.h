@@ -13,6 +13,7 @@ struct PackageSource {
   std::string name;
   // It is there without a download: the program brings it along.
   bool ships = false;
+  std::vector<std::string> assets;  // "picture/quay-far"
   // A change to one of these means packing again.
   std::vector<std::filesystem::path> files;
   std::function<std::vector<ArchiveEntry>()> pack;

@@ -1,5 +1,82 @@
 #include "Templates.h"
 
-#include "engine/values/Json.h"
+#include <algorithm>
+#include <map>
+#include <set>
 
-void CheckTemplate(const std::filesystem::path&, const Json&) {}
+#include "ContentProblem.h"
+#include "PackageSource.h"
+#include "SourceFiles.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Template.h"
+#include "engine/packages/AssetField.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr const char* kFolder = "template";
+
+// "ui/button-main" for packages/ui/template/button-main.json
+std::string TemplateName(const fs::path& content, const fs::path& file) {
+  std::string name;
+  fs::path relative = file.lexically_relative(content).replace_extension();
+  for (auto part = std::next(relative.begin()); part != relative.end(); ++part) {
+    if (*part != kFolder) name += (name.empty() ? "" : "/") + part->string();
+  }
+  return name;
+}
+}  // namespace
+
+std::vector<fs::path> TemplateFiles(const fs::path& content) {
+  std::vector<fs::path> files;
+  for (const char* folder : {"packages", "shipped", "resources"}) {
+    for (const fs::path& file : FilesBelow(content / folder)) {
+      bool isTemplate = std::find(file.begin(), file.end(), kFolder) != file.end();
+      if (isTemplate) files.push_back(file);
+    }
+  }
+  return files;
+}
+
+void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& packages) {
+  // By kind, as "package/name".
+  std::map<std::string, std::set<std::string>, std::less<>> assets;
+  for (const PackageSource& package : packages) {
+    for (const std::string& asset : package.assets) {
+      size_t slash = asset.find('/');
+      assets[asset.substr(0, slash)].insert(package.name + asset.substr(slash));
+    }
+  }
+  checkAsset = [&](AssetKind kind, std::string_view path) -> std::string {
+    const std::set<std::string>& known = assets[std::string(NameOf(kind))];
+    if (known.contains(std::string(path))) return {};
+    return "there is no " + std::string(NameOf(kind)) + " \"" + std::string(path) + "\"" +
+           Suggestion(path, {known.begin(), known.end()});
+  };
+
+  std::map<std::string, Json> templates;
+  std::map<std::string, fs::path> files;
+  for (const fs::path& file : TemplateFiles(content)) {
+    std::string name = TemplateName(content, file);
+    templates.emplace(name, ReadSourceJson(file));
+    files.emplace(name, file);
+  }
+  auto include = [&](const std::string& name) {
+    auto found = templates.find(name);
+    return found == templates.end() ? nullptr : &found->second;
+  };
+
+  std::string all;
+  for (const auto& [name, json] : templates) {
+    std::vector<TemplateProblem> problems;
+    ReadTemplate(json, include, problems).Destroy();
+    for (const TemplateProblem& problem : problems) {
+      all += ContentProblem(files[name], problem.line, problem.text).what();
+      all += "\n";
+    }
+  }
+  checkAsset = {};
+  if (all.empty()) return;
+  all.pop_back();
+  throw std::runtime_error(all);
+}

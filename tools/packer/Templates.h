@@ -1,9 +1,14 @@
-// Checks a screen against the components that the program has.
+// Checks every screen against the components that the program has: unknown components, fields,
+// operations, paths and assets are found here and not by a player.
 #pragma once
 
 #include <filesystem>
+#include <vector>
 
-class Json;
+struct PackageSource;
 
-// Throws ContentProblem at the first component, field, operation or path that does not exist.
-void CheckTemplate(const std::filesystem::path& file, const Json& screen);
+std::vector<std::filesystem::path> TemplateFiles(const std::filesystem::path& content);
+
+// Throws ContentProblem that names every problem with its file and line.
+void CheckTemplates(const std::filesystem::path& content,
+                    const std::vector<PackageSource>& packages);

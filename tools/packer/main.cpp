@@ -10,6 +10,7 @@
 #include "SourceFiles.h"
 #include "SuppliedSettings.h"
 #include "Tables.h"
+#include "Templates.h"
 
 namespace fs = std::filesystem;
 
@@ -26,10 +27,14 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
   WriteResult(out / "builtin" / "settings.json", settings.WritePretty());
 
   std::vector<PackageSource> sources = FindPackages(content);
+  ChangeMemory memory(out / "results.json");
+  std::vector<fs::path> templates = TemplateFiles(content);
+  templates.push_back(fs::read_symlink("/proc/self/exe"));  // it knows the components
+  memory.Check("templates", templates, [&] { CheckTemplates(content, sources); });
+
   PackedPackages packages(out / "served", out / "builtin", out / "packages.json");
   int packed = packages.Pack(sources);
 
-  ChangeMemory memory(out / "results.json");
   PackageSource resources = FindResources(content);
   packed += memory.Update(out / "builtin" / "resources", resources.files,
                           [&] { return WriteArchive(resources.pack()); });
@@ -40,6 +45,11 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
                           [&] { return PackTables(content, settings); });
   RemoteConfiguration configuration = PackConfiguration(content / "config.json", settings);
   WriteResult(out / "served" / "config" / configuration.name, configuration.content);
+
+  for (const fs::path& answer : FilesBelow(content / "answers")) {
+    WriteResult(out / "answers" / answer.lexically_relative(content / "answers"),
+                ReadSourceJson(answer).Write());
+  }
 
   std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
   if (packed) {

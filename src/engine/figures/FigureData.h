@@ -52,8 +52,8 @@ struct FigureBone {
 // A leg that finds its own turns, so that its foot stands where the foot's bone is.
 struct FigureReach {
   int upper = 0, lower = 0, foot = 0;
-  // Which way the knee bends: 1 to the right, -1 to the left.
-  float bend = 1;
+  // Which way the knee bends: 1 to the right, -1 to the left, 0 as it is drawn.
+  float bend = 0;
 };
 
 struct FigureCorner {

@@ -154,12 +154,12 @@ void FigurePose::SettleReach(const FigureReach& reach) {
   float restDistance = (foot - hip).Length(), distance = way.Length();
   float restBend =
       std::remainder(AngleOf(foot - knee) - AngleOf(knee - hip), 2 * std::numbers::pi_v<float>);
-  float restSide = restBend < 0 ? -1.f : 1.f;
+  float restSide = restBend < 0 ? -1.f : 1.f, side = reach.bend == 0 ? restSide : -reach.bend;
   // Knees drawn slightly bent the wrong way straighten before they bend the right way.
   float change = std::clamp((restDistance - distance) / (0.03f * restDistance), 0.f, 1.f);
   float bend = leg.BendFor(distance);
-  bend = std::lerp(restSide * std::min(bend, std::abs(restBend)), -reach.bend * bend,
-                   restSide == -reach.bend ? 1 : change);
+  bend = std::lerp(restSide * std::min(bend, std::abs(restBend)), side * bend,
+                   side == restSide ? 1 : change);
   float restDirection = AngleOf(foot - hip) - leg.FootDirection(restBend);
   float direction = AngleOf(way) - leg.FootDirection(bend) - parent.Degrees() / kDegrees;
   reached_[reach.upper] = HalfTurns((direction - restDirection) * kDegrees);

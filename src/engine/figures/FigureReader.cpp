@@ -91,7 +91,7 @@ void FigureReader::ReadBone(const Json& json) {
 void FigureReader::ReadReaches(const Json& json) {
   for (const Json& entry : json.Items()) {
     FigureReach reach{Bone(entry["upper"]), Bone(entry["lower"]), Bone(entry["foot"])};
-    reach.bend = static_cast<float>(entry["bend"].ToDouble(1));
+    reach.bend = static_cast<float>(entry["bend"].ToDouble());
     if (reach.upper < reach.foot || reach.lower < reach.upper) {
       Fail(entry, "a leg's bones stand in the order foot, upper, lower");
     }

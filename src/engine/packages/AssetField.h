@@ -11,6 +11,11 @@ struct ValueTraits<std::shared_ptr<T>> {
     if (json.TakeNull()) return asset.reset(), true;
     std::string path;
     if (!json.Read(path)) return false;
+    if (checkAsset && !path.empty()) {
+      std::string problem = checkAsset(T::kAssetKind, path);
+      if (!problem.empty()) json.Report(problem);
+      return true;
+    }
     asset = path.empty() ? nullptr : LoadAsset<T>(path);
     return true;
   }

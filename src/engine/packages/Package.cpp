@@ -24,6 +24,8 @@ bool IsPictureOfAnother(std::string_view entry) {
 }
 }  // namespace
 
+std::function<std::string(AssetKind kind, std::string_view path)> checkAsset;
+
 std::shared_ptr<Package> Package::OpenFile(std::string name, const std::string& file) {
   std::shared_ptr<Package> package(new Package(std::move(name)));
   package->archive_ = zip_open(file.c_str(), ZIP_RDONLY, nullptr);

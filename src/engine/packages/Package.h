@@ -7,6 +7,7 @@
 // missing and is logged once.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -67,6 +68,10 @@ class Package {
   std::map<std::string, Entry, std::less<>> entries_;  // by "kind/name"
   std::map<std::pair<std::type_index, std::string>, Taken> taken_;
 };
+
+// Where screens are only checked, this takes the place of loading and answers what is wrong with an
+// asset's path, or nothing.
+extern std::function<std::string(AssetKind kind, std::string_view path)> checkAsset;
 
 // Splits "package/name" at its last "/"; the package may hold more of them.
 struct AssetPath {

@@ -199,8 +199,8 @@ class Packer {
     end.Set("sway", loose);
   }
   static Vec2 SoftMiddle(const DrawingPart& part) {
-    Vec2 end{(part.left + part.right) / 2, part.bottom};
-    return part.pivot + (end - part.pivot) * 0.45f;
+    Vec2 middle{(part.left + part.right) / 2, (part.top + part.bottom) / 2};
+    return part.pivot + (middle - part.pivot) * 0.9f;
   }
 
   // A place of its own for effects and speech.

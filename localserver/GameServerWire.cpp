@@ -1,0 +1,90 @@
+#include "localserver/GameServerWire.h"
+
+#include <algorithm>
+#include <random>
+#include <stdexcept>
+
+#include "core/Base64.h"
+#include "core/DeEncode.h"
+#include "engine/packages/BuiltInContent.h"
+
+namespace {
+bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names) {
+  return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+bool HasBuiltInCipher(std::string_view function) {
+  return IsOneOf(function, {"CreateSession", "CheckCaptcha"});
+}
+
+bool NeedsNoSession(std::string_view function) {
+  return HasBuiltInCipher(function) ||
+         IsOneOf(function, {"GetServerTime", "GetClientInfo", "GetClientDataMD5", "UseTransferID",
+                            "CheckTransferStatus", "GetUserInfoForQuillonGamer",
+                            "TransferToTollenGamesAccount", "GetTollenGamesTransferStatus"});
+}
+
+std::string DrawText(size_t length) {
+  constexpr std::string_view kLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
+  std::random_device random;
+  std::uniform_int_distribution<size_t> any(0, kLetters.size() - 1);
+  std::string text;
+  while (text.size() < length) text += kLetters[any(random)];
+  return text;
+}
+
+const std::string& Key() { return BuiltInContent::Setting("gatewayCryptKey"); }
+const std::string& Vector() { return BuiltInContent::Setting("gatewayCryptIV"); }
+}  // namespace
+
+bool GameServerWire::Read(std::string_view function, const std::string& body, Request& request) {
+  Json json = Json::Parse(body);
+  request.sessionID = json["sessionID"].ToText();
+  std::string parameters = json["param"].ToText();
+  try {
+    if (NeedsNoSession(function)) {
+      parameters = DeEncode::Decrypt(parameters, Key(), Vector()).value_or("");
+    } else {
+      std::string key = KeyOf(request.sessionID);
+      if (key.empty()) return false;
+      parameters = DeEncode::DecryptFast(parameters, key);
+    }
+  } catch (const std::invalid_argument&) {
+    return false;
+  }
+  request.parameters = Json::Parse(parameters);
+  return request.parameters.IsObject();
+}
+
+std::string GameServerWire::Write(std::string_view function, const std::string& sessionID,
+                                  const Json& reply) {
+  std::string payload = function == "CreateSession"
+                            ? CreateSession()
+                            : Json::Object({{"output", ToBase64(reply.Write())}}).Write();
+  std::string result;
+  if (HasBuiltInCipher(function)) {
+    result = DeEncode::EncryptString(payload, Key(), Vector()).value_or("");
+  } else if (NeedsNoSession(function)) {
+    result = ToBase64(payload);
+  } else {
+    result = DeEncode::EncryptFast(payload, KeyOf(sessionID));
+  }
+  return Json::Object({{"result", result}}).Write();
+}
+
+std::string GameServerWire::WriteError(const std::string& error) {
+  return Json::Object({{"result", ""}, {"error", error}}).Write();
+}
+
+std::string GameServerWire::KeyOf(const std::string& sessionID) {
+  std::lock_guard lock(mutex_);
+  auto session = sessions_.find(sessionID);
+  return session == sessions_.end() ? std::string() : session->second;
+}
+
+std::string GameServerWire::CreateSession() {
+  std::string id = DrawText(24), key = DrawText(32);
+  std::lock_guard lock(mutex_);
+  sessions_[id] = key;
+  return Json::Object({{"sessionID", ToBase64(id)}, {"sessionKey", key}}).Write();
+}

@@ -1,0 +1,19 @@
+#include "localserver/Handler.h"
+
+#include <map>
+
+namespace {
+std::map<std::string, Handler::Answer, std::less<>>& Handlers() {
+  static std::map<std::string, Handler::Answer, std::less<>> handlers;
+  return handlers;
+}
+}  // namespace
+
+Handler::Handler(std::string path, Answer answer) {
+  Handlers().emplace(std::move(path), std::move(answer));
+}
+
+const Handler::Answer* Handler::Find(std::string_view path) {
+  auto found = Handlers().find(path);
+  return found == Handlers().end() ? nullptr : &found->second;
+}

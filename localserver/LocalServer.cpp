@@ -1,0 +1,170 @@
+#include "localserver/LocalServer.h"
+
+#include <httplib.h>
+
+#include <chrono>
+#include <stdexcept>
+
+#include "core/DeEncode.h"
+#include "engine/files/Files.h"
+#include "engine/files/SafePath.h"
+#include "engine/packages/BuiltInContent.h"
+#include "localserver/Handler.h"
+
+namespace {
+constexpr const char* kJson = "application/json";
+constexpr const char* kBytes = "application/octet-stream";
+
+std::string Replace(std::string text, std::string_view what, std::string_view with) {
+  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) {
+    text.replace(at, what.size(), with);
+  }
+  return text;
+}
+
+// The game server's functions stand at the top; everything else has a folder.
+bool IsGameServer(const httplib::Request& request, const std::string& path) {
+  return request.method == "POST" && path.find('/') == path.npos;
+}
+}  // namespace
+
+LocalServer::LocalServer(Options options)
+    : options_(std::move(options)), server_(std::make_unique<httplib::Server>()) {
+  if (options_.content.empty()) options_.content = BuiltInContent::Folder() + "/..";
+  auto answer = [this](const httplib::Request& request, httplib::Response& response) {
+    Answer(request, response);
+  };
+  server_->Get(".*", answer);
+  server_->Post(".*", answer);
+  server_->set_keep_alive_max_count(1);  // else stopping waits for idle connections
+  if (options_.port == 0) {
+    port_ = server_->bind_to_any_port("127.0.0.1");
+  } else if (server_->bind_to_port("127.0.0.1", options_.port)) {
+    port_ = options_.port;
+  }
+  if (port_ <= 0) {
+    throw std::runtime_error("Port " + std::to_string(options_.port) + " is taken");
+  }
+  thread_ = std::thread([this] { server_->listen_after_bind(); });
+  while (!server_->is_running()) std::this_thread::yield();
+}
+
+LocalServer::~LocalServer() {
+  {
+    std::lock_guard lock(mutex_);
+    isStopping_ = true;
+  }
+  stopping_.notify_all();
+  server_->stop();
+  thread_.join();
+}
+
+std::string LocalServer::Address() const {
+  return "http://127.0.0.1:" + std::to_string(port_) + "/";
+}
+
+std::optional<std::string> LocalServer::Served(std::string_view path) const {
+  std::optional<std::string> file = SafePath(options_.content + "/served", path);
+  return file ? ReadFile(*file) : std::nullopt;
+}
+
+std::vector<std::string> LocalServer::Asked() const {
+  std::lock_guard lock(mutex_);
+  return asked_;
+}
+
+void LocalServer::Answer(const httplib::Request& request, httplib::Response& response) {
+  std::string path = request.path.substr(1);
+  if (path == "misbehave") {
+    Misbehaviour how;
+    ReadJson(request.body, how);
+    return Misbehave(std::move(how));
+  }
+  if (std::optional<Misbehaviour> how = TakeMisbehaviour(path)) {
+    Wait(how->delay);
+    if (!how->error.empty()) {
+      return response.set_content(GameServerWire::WriteError(how->error), kJson);
+    }
+    if (how->IsMoreThanLate()) return ActUp(*how, response);
+  }
+
+  std::optional<std::string> answer;
+  if (IsGameServer(request, path)) {
+    answer = AnswerGameServer(path, request.body);
+  } else if (Json found = FindAnswer({*this, path, Json::Parse(request.body), {}});
+             !found.IsNull()) {
+    answer = found.Write();
+  } else {
+    answer = path.starts_with("config/") ? AnswerConfiguration(path) : Served(path);
+    if (answer) return response.set_content(*answer, kBytes);
+  }
+  if (answer) return response.set_content(*answer, kJson);
+  response.status = 404;
+}
+
+std::optional<std::string> LocalServer::AnswerGameServer(const std::string& function,
+                                                         const std::string& body) {
+  GameServerWire::Request request;
+  if (!wire_.Read(function, body, request)) return GameServerWire::WriteError("401");
+  if (function == "CreateSession") return wire_.Write(function, {}, {});
+  Json reply = FindAnswer({*this, function, request.parameters, request.sessionID});
+  if (reply.IsNull()) return std::nullopt;
+  return wire_.Write(function, request.sessionID, reply);
+}
+
+Json LocalServer::FindAnswer(const Call& call) const {
+  if (const Handler::Answer* answer = Handler::Find(call.path)) return (*answer)(call);
+  std::optional<std::string> file = SafePath(options_.content + "/answers", call.path + ".json");
+  std::optional<std::string> text = file ? ReadFile(*file) : std::nullopt;
+  return text ? Json::Parse(Replace(*text, "[server]", Address())) : Json();
+}
+
+// The packed configuration with this server in place of the one that it names.
+std::optional<std::string> LocalServer::AnswerConfiguration(const std::string& path) const {
+  std::optional<std::string> enciphered = Served(path);
+  if (!enciphered) return std::nullopt;
+  const std::string& key = BuiltInContent::Setting("dataKey");
+  Json configuration = Json::Parse(DeEncode::DecryptFast(*enciphered, key));
+  configuration.Set("game_server_protocol", "http");
+  configuration.Set("game_server_address", "127.0.0.1");
+  configuration.Set("game_server_port", std::to_string(port_));
+  return DeEncode::EncryptFast(configuration.Write(), key);
+}
+
+void LocalServer::Misbehave(Misbehaviour how) {
+  std::lock_guard lock(mutex_);
+  misbehaviours_.push_back(std::move(how));
+}
+
+void LocalServer::Behave() {
+  std::lock_guard lock(mutex_);
+  misbehaviours_.clear();
+}
+
+std::optional<Misbehaviour> LocalServer::TakeMisbehaviour(const std::string& path) {
+  std::lock_guard lock(mutex_);
+  asked_.push_back(path);
+  for (Misbehaviour& how : misbehaviours_) {
+    if (how.times == 0 || (!how.path.empty() && how.path != path)) continue;
+    if (how.times > 0) --how.times;
+    return how;
+  }
+  return std::nullopt;
+}
+
+void LocalServer::ActUp(const Misbehaviour& how, httplib::Response& response) {
+  if (how.status) response.status = how.status;
+  if (how.silent) Wait(1e9);
+  if (how.nonsense) response.set_content("<html><h1>Welcome to our hotel</h1></html>", "text/html");
+  if (how.cut) {
+    response.set_content_provider(1000, kJson, [](size_t, size_t, httplib::DataSink& sink) {
+      sink.write("{\"result\":\"", 11);
+      return false;
+    });
+  }
+}
+
+void LocalServer::Wait(double seconds) {
+  std::unique_lock lock(mutex_);
+  stopping_.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return isStopping_; });
+}

@@ -1,0 +1,93 @@
+// Everything that the client talks to, for this machine: game server, content server, remote
+// configuration and portals. The program `localserver` runs one; tests make their own.
+//
+//   LocalServer server;
+//   server.Misbehave({.path = "GetUserData", .status = 502});
+//
+// A request is answered by the code registered for its address (Handler.h), else by the file
+// answers/ADDRESS.json, in which "[server]" stands for the server's own address, else from the
+// packed content. Requests may come at the same time.
+#pragma once
+
+#include <condition_variable>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <typeindex>
+#include <vector>
+
+#include "localserver/GameServerWire.h"
+#include "localserver/Misbehaviour.h"
+
+namespace httplib {
+class Server;
+struct Request;
+struct Response;
+}  // namespace httplib
+
+struct Call;
+
+class LocalServer {
+ public:
+  struct Options {
+    int port = 0;  // 0 takes a free one
+    // Where the packer put "served" and "answers"; "content" beside the program unless set.
+    std::string content;
+  };
+  // Listens when this returns; throws std::runtime_error when the port is taken.
+  explicit LocalServer(Options options);
+  LocalServer() : LocalServer(Options()) {}
+  ~LocalServer();
+  LocalServer(const LocalServer&) = delete;
+
+  int Port() const { return port_; }
+  // "http://127.0.0.1:8040/"
+  std::string Address() const;
+  // A file that the content server hands out; none when there is no such file.
+  std::optional<std::string> Served(std::string_view path) const;
+
+  void Misbehave(Misbehaviour how);
+  void Behave();
+  // The addresses that were asked for, in order.
+  std::vector<std::string> Asked() const;
+
+  // What handlers remember from one call to the next: one object of each type, made when first
+  // needed and gone with the server.
+  template <typename T>
+  T& Memory() {
+    std::lock_guard lock(memoryMutex_);
+    std::shared_ptr<void>& memory = memories_[typeid(T)];
+    if (!memory) memory = std::make_shared<T>();
+    return *static_cast<T*>(memory.get());
+  }
+
+ private:
+  void Answer(const httplib::Request& request, httplib::Response& response);
+  std::optional<std::string> AnswerGameServer(const std::string& function, const std::string& body);
+  std::optional<std::string> AnswerConfiguration(const std::string& path) const;
+  // Null where neither code nor a file answers.
+  Json FindAnswer(const Call& call) const;
+
+  std::optional<Misbehaviour> TakeMisbehaviour(const std::string& path);
+  void ActUp(const Misbehaviour& how, httplib::Response& response);
+  void Wait(double seconds);
+
+  Options options_;
+  int port_ = 0;
+  std::unique_ptr<httplib::Server> server_;
+  std::thread thread_;
+  GameServerWire wire_;
+
+  mutable std::mutex mutex_;
+  std::condition_variable stopping_;
+  bool isStopping_ = false;
+  std::vector<Misbehaviour> misbehaviours_;
+  std::vector<std::string> asked_;
+
+  std::mutex memoryMutex_;
+  std::map<std::type_index, std::shared_ptr<void>> memories_;
+};

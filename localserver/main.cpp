@@ -1,0 +1,51 @@
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+
+#include "localserver/LocalServer.h"
+
+namespace {
+constexpr const char* kHelp =
+    "localserver [--port N]\n"
+    "Answers as game server, content server, remote configuration and portals for this machine.\n"
+    "Without a port it takes a free one and prints it. Ends with Ctrl+C.\n"
+    "To make it misbehave, post JSON to /misbehave, as in\n"
+    "  curl -d '{\"path\":\"GetUserData\",\"status\":502,\"times\":2}' "
+    "http://127.0.0.1:N/misbehave\n";
+
+// The signals that end the program; the server's threads must not take them.
+sigset_t EndingSignals() {
+  sigset_t signals;
+  sigemptyset(&signals);
+  sigaddset(&signals, SIGINT);
+  sigaddset(&signals, SIGTERM);
+  pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+  return signals;
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+  LocalServer::Options options;
+  for (int i = 1; i < count; ++i) {
+    if (std::strcmp(arguments[i], "--port") == 0 && i + 1 < count) {
+      options.port = std::atoi(arguments[++i]);
+    } else {
+      bool isAsked = std::strcmp(arguments[i], "--help") == 0;
+      std::fputs(kHelp, isAsked ? stdout : stderr);
+      return isAsked ? 0 : 2;
+    }
+  }
+  sigset_t signals = EndingSignals();
+  try {
+    LocalServer server(options);
+    std::printf("%s\n", server.Address().c_str());
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&signals, &signal);
+    return 0;
+  } catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 1;
+  }
+}

@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "core/Base64.h"
+#include "core/DeEncode.h"
+#include "engine/packages/BuiltInContent.h"
+#include "engine/packages/Package.h"
+#include "engine/packages/PackageManifest.h"
+#include "engine/packages/PackageRequest.h"
+#include "engine/values/Json.h"
+#include "engine/web/WebRequest.h"
+#include "localserver/LocalServer.h"
+
+namespace {
+class LocalServerTest : public testing::Test {
+ protected:
+  WebRequest Ask(WebRequest request) {
+    request.Send();
+    while (!request.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return request;
+  }
+  WebRequest Get(const std::string& path) { return Ask(WebRequest::Get(server.Address() + path)); }
+  WebRequest Call(const std::string& function) {
+    std::string parameters =
+        DeEncode::EncryptString("{\"UID\":\"none\"}", BuiltInContent::Setting("gatewayCryptKey"),
+                                BuiltInContent::Setting("gatewayCryptIV"))
+            .value();
+    return Ask(WebRequest::Post(server.Address() + function,
+                                Json::Object({{"param", parameters}}).Write()));
+  }
+  static Json Reply(const WebRequest& request) {
+    Json payload = Json::Parse(FromBase64(Json::Parse(request.Body())["result"].ToText()));
+    return Json::Parse(FromBase64(payload["output"].ToText()));
+  }
+
+  LocalServer server;
+};
+}  // namespace
+
+TEST_F(LocalServerTest, TellsTheDigestOfTheTablesThatItServes) {
+  Json reply = Reply(Call("GetClientDataMD5"));
+  WebRequest tables = Get("table/clientData.zip?r=17");
+  ASSERT_TRUE(tables.Succeeded());
+  EXPECT_EQ(reply["result"].ToText(), DeEncode::GetMd5Hash(tables.Body()));
+}
+
+TEST_F(LocalServerTest, AnswersFromFilesWithItsOwnAddress) {
+  EXPECT_EQ(Reply(Call("GetClientInfo"))["cdnurl"].ToText(), server.Address());
+}
+
+TEST_F(LocalServerTest, ServesPackagesThatTheManifestNames) {
+  auto bring = [&](const std::string& name, const std::string& hash) {
+    PackageRequest request(name, server.Address() + "android/" + name + "?R=5", hash);
+    while (!request.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return request.GetPackage();
+  };
+  auto lists = bring("android", "");
+  ASSERT_TRUE(lists);
+  auto manifest = lists->Load<PackageManifest>(PackageManifest::kAssetName);
+  ASSERT_TRUE(manifest);
+  auto effects = bring("sfx", manifest->Hash("sfx"));
+  ASSERT_TRUE(effects);
+  EXPECT_TRUE(effects->Has(AssetKind::Sound, "click"));
+}
+
+TEST_F(LocalServerTest, MisbehavesAsAsked) {
+  server.Misbehave({.path = "GetServerTime", .times = 2, .status = 502});
+  EXPECT_EQ(Call("GetServerTime").Status(), 502);
+  EXPECT_EQ(Get("android/filelist").Status(), 200);
+  EXPECT_EQ(Call("GetServerTime").Status(), 502);
+  EXPECT_EQ(Call("GetServerTime").Status(), 200);
+
+  server.Misbehave({.error = "401"});
+  EXPECT_EQ(Json::Parse(Call("GetServerTime").Body())["error"].ToText(), "401");
+  server.Misbehave({.empty = true});
+  EXPECT_EQ(Call("GetServerTime").Body(), "");
+  server.Misbehave({.cut = true});
+  EXPECT_EQ(Call("GetServerTime").GetOutcome(), WebRequest::Outcome::ConnectionError);
+  server.Misbehave({.silent = true});
+  WebRequest unanswered = WebRequest::Get(server.Address() + "android/filelist");
+  unanswered.SetTimeLimit(0.1);
+  EXPECT_EQ(Ask(std::move(unanswered)).GetOutcome(), WebRequest::Outcome::ConnectionError);
+}
+
+TEST_F(LocalServerTest, KeepsToItsFolder) {
+  EXPECT_EQ(Get("%2e%2e/builtin/settings.json").Status(), 404);
+  EXPECT_EQ(Get("android/%2e%2e/%2e%2e/builtin/settings.json").Status(), 404);
+}
