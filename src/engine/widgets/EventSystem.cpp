@@ -257,6 +257,13 @@ const InPhase touches(FramePhase::Input, [] {
 }  // namespace
 
 ObjectTouch& EventSystem::CurrentTouch() { return Now().current; }
+Vec2 EventSystem::CurrentPlaceOn(const Object& object) {
+  const Camera* camera = Camera::ForLayer(object.Layer());
+  if (!camera) return {};
+  return object.ToLocal(camera->ScreenToWorld(Now().current.position)).XY();
+}
+
+bool EventSystem::WouldClick() { return MakesClick(Now().current); }
 Object* EventSystem::Hovered() { return Now().hovered.Get(); }
 Object* EventSystem::Selected() { return Now().selected.Get(); }
 

@@ -29,6 +29,11 @@ class EventSystem {
   // mode.
   static ObjectTouch& CurrentTouch();
 
+  // Where it lies, in that object's own space.
+  static Vec2 CurrentPlaceOn(const Object& object);
+  // Whether it would make a click if it ended now.
+  static bool WouldClick();
+
   // The topmost object there that answers to touches; null where there is none.
   static Object* ObjectAt(Vec2 screen);
   // Where a touch meets the middle of that object.

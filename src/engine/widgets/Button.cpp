@@ -1,0 +1,129 @@
+#include "engine/widgets/Button.h"
+
+#include <algorithm>
+
+#include "engine/widgets/ColorTweens.h"
+#include "engine/widgets/EventSystem.h"
+#include "engine/widgets/Sprite.h"
+
+REGISTER_COMPONENT(Button);
+
+namespace {
+constexpr float kSink = 6;
+constexpr std::string_view kEndings[] = {"-pressed", "-disabled"};
+
+std::string_view WithoutEnding(std::string_view name) {
+  for (std::string_view ending : kEndings)
+    if (name.ends_with(ending)) return name.substr(0, name.size() - ending.size());
+  return name;
+}
+}  // namespace
+
+void Button::created() {
+  if (!interactable_) ShowState();
+}
+
+void Button::disabled() {
+  Sink(false);
+  TouchTarget::disabled();
+}
+
+void Button::SetInteractable(bool interactable) {
+  if (interactable_ == interactable) return;
+  interactable_ = interactable;
+  ShowState();
+}
+
+void Button::ShowState() {
+  Sink(false);
+  RestoreColors();
+  const bool hasPicture = ShowPicture(interactable_ ? "" : "-disabled");
+  if (interactable_) return;
+  if (Widget* own = GetComponent<Widget>(); own && !hasPicture) Tint(GetObject());
+  for (Object* child : GetObject().Children()) Tint(*child);
+}
+
+bool Button::ShowPicture(std::string_view ending) {
+  Sprite* sprite = GetComponent<Sprite>();
+  if (!sprite || !sprite->GetAtlas()) return false;
+  const std::string name = std::string(WithoutEnding(sprite->SpriteName())) + std::string(ending);
+  if (!sprite->GetAtlas()->Find(name)) return false;
+  sprite->SetSpriteName(name);
+  return true;
+}
+
+void Button::Sink(bool down) {
+  if (isSunk_ == down) return;
+  isSunk_ = down;
+  if (down) {
+    // The pressed picture is drawn lower already; without one the whole button moves.
+    sunk_.clear();
+    if (ShowPicture("-pressed")) {
+      sunk_.assign(GetObject().Children().begin(), GetObject().Children().end());
+    } else {
+      sunk_.push_back(GetObject());
+    }
+  } else {
+    ShowPicture("");
+  }
+  const Vec3 way{0, down ? -kSink : kSink};
+  for (const Ref<Object>& object : sunk_)
+    if (object) object->SetPosition(object->Position() + way);
+}
+
+void Button::Tint(Object& object) {
+  if (lockerHint == &object) return;
+  if (Widget* widget = object.Get<Widget>()) {
+    tinted_.push_back({widget, widget->Color()});
+    widget->SetColor(disabledColor.WithAlpha(widget->Alpha()));
+  }
+  if (&object == &GetObject()) return;
+  for (Object* child : object.Children()) Tint(*child);
+}
+
+void Button::RestoreColors() {
+  for (const auto& [widget, before] : std::exchange(tinted_, {})) {
+    // Unless someone gave it another colour meanwhile.
+    if (widget && widget->Color() == disabledColor.WithAlpha(widget->Alpha()))
+      widget->SetColor(before.WithAlpha(widget->Alpha()));
+  }
+}
+
+void Button::OnPress(bool isDown) {
+  if (!interactable_) return Sink(false);
+  Sink(isDown);
+  (isDown ? onPress : onRelease).Invoke(GetObject(), isDown);
+}
+
+void Button::OnClick() {
+  if (interactable_) onClick.Invoke(GetObject());
+}
+
+bool Button::OnLongPress() {
+  if (!interactable_ || onLongPress.IsEmpty()) return false;
+  onLongPress.Invoke(GetObject());
+  return true;
+}
+
+void Button::OnDrag(Vec2) {
+  if (interactable_) Sink(EventSystem::WouldClick());
+}
+
+void Button::RegisterID() {
+  if (buttonID.empty()) return;
+  std::erase_if(eventButtons_, [](const Ref<Button>& button) { return !button; });
+  if (std::find(eventButtons_.begin(), eventButtons_.end(), this) == eventButtons_.end())
+    eventButtons_.push_back(this);
+}
+
+void Button::SetStateCustom(bool active, Object* lock, const std::vector<Ref<Object>>& objects) {
+  SetInteractable(active);
+  if (lock) lock->SetActive(!active);
+  if (lockerHint) lockerHint->SetActive(!active);
+  const Color& color = active ? normalColor : disabledColor;
+  auto take = [&](const Ref<Object>& object) {
+    if (object) TweenColor::Begin(*object, 0, color);
+  };
+  std::for_each(objects.begin(), objects.end(), take);
+  std::for_each(sameColorWeight.begin(), sameColorWeight.end(), take);
+}

@@ -1,0 +1,70 @@
+// Does something when it is tapped. Its sprite shows the pictures NAME, NAME-pressed and
+// NAME-disabled, as far as its atlas has them. What stands on a button sinks with it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/objects/EventList.h"
+#include "engine/widgets/TouchTarget.h"
+
+class Widget;
+
+class Button : public TouchTarget {
+ public:
+  EventList onClick;
+  // The finger comes down and goes up again, wherever that is.
+  EventList onPress, onRelease;
+  // Held for half a second. With anything in here no click follows it.
+  EventList onLongPress;
+
+  // One that cannot be used still takes its touches, so that nothing behind it gets them.
+  bool IsInteractable() const { return interactable_; }
+  void SetInteractable(bool interactable);
+
+  // What tutorials and tests know the button by.
+  std::string buttonID;
+  // Enters the button in the list below under its id; without one nothing happens.
+  void RegisterID();
+  static const std::vector<Ref<Button>>& EventButtons() { return eventButtons_; }
+
+  // What captions, and sprites without a disabled picture, take on.
+  Color normalColor, disabledColor{0.357f, 0.373f, 0.549f};
+  // The button's own lock, shown while it is disabled.
+  Ref<Object> lockerHint;
+  std::vector<Ref<Object>> sameColorWeight;
+  // Switches the button together with a lock and with objects that take its colour.
+  void SetStateCustom(bool active, Object* lock = nullptr,
+                      const std::vector<Ref<Object>>& objects = {});
+
+  void created() override;
+  void disabled() override;
+  void OnPress(bool isDown) override;
+  void OnClick() override;
+  bool OnLongPress() override;
+  void OnDrag(Vec2 movement) override;
+  bool IsControl() const override { return true; }
+
+ private:
+  struct Tinted {
+    Ref<Widget> widget;
+    Color before;
+    FIELDS(Tinted, void, widget, before)
+  };
+
+  bool interactable_ = true;
+  bool isSunk_ = false;
+  std::vector<Ref<Object>> sunk_;
+  std::vector<Tinted> tinted_;  // a copy of a disabled button must find its way back too
+  static inline std::vector<Ref<Button>> eventButtons_;
+
+  // Shows the sprite's picture with that ending; false when its atlas has none.
+  bool ShowPicture(std::string_view ending);
+  void ShowState();
+  void Sink(bool down);
+  void Tint(Object& object);
+  void RestoreColors();
+
+  FIELDS(Button, TouchTarget, onClick, onPress, onRelease, onLongPress, interactable_, buttonID,
+         normalColor, disabledColor, lockerHint, sameColorWeight, tinted_)
+};

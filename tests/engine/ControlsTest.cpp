@@ -1,0 +1,232 @@
+#include <gtest/gtest.h>
+
+#include "engine/graphics/Texture.h"
+#include "engine/input/Input.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/objects/Template.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Camera.h"
+#include "engine/widgets/EventSystem.h"
+#include "engine/widgets/Painter.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/ScrollBar.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/Toggle.h"
+
+namespace {
+class Controls : public ::testing::Test {
+ protected:
+  Controls() {
+    Painter::SetScreen({1920, 1080});
+    Object::Create("camera").Add<Camera>();
+    panel.Add<Panel>();
+    atlas->texture = Texture::White();
+    for (const char* name : {"button", "button-pressed", "button-disabled", "tick-on", "tick-off"})
+      atlas->sprites[name] = {};
+  }
+  ~Controls() override {
+    Input::Main() = {};
+    FrameLoop::Reset();
+  }
+
+  Object& Make(std::string_view name, Vec2 size, Object* parent = nullptr) {
+    Object& object = Object::Create(name, parent ? parent : &panel);
+    object.SetSize(size);
+    return object;
+  }
+  template <typename T>
+  T& MakeWithSprite(std::string_view name, Vec2 size, std::string_view look) {
+    Object& object = Make(name, size);
+    auto& sprite = object.Add<Sprite>();
+    sprite.SetAtlas(atlas);
+    sprite.SetSpriteName(look);
+    return object.Add<T>();
+  }
+
+  void Post(InputEvent::Kind kind, Vec2 at) {
+    Input::Main().Post({.kind = kind, .finger = 1, .position = at + Vec2{960, 540}});
+    FrameLoop::Step(0.02f);
+  }
+  void Down(Vec2 at) { Post(InputEvent::TouchDown, at); }
+  void Move(Vec2 at) { Post(InputEvent::TouchMove, at); }
+  void Up(Vec2 at) { Post(InputEvent::TouchUp, at); }
+  void Tap(Vec2 at) {
+    Down(at);
+    Up(at);
+  }
+
+  std::shared_ptr<Atlas> atlas = std::make_shared<Atlas>();
+  Object& panel = Object::Create("panel");
+};
+}  // namespace
+
+TEST_F(Controls, AButtonSinksUnderTheFingerAndClicks) {
+  auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
+  auto& caption = Make("caption", {200, 50}, &button.GetObject());
+  const auto& look = *button.GetComponent<Sprite>();
+  std::string story;
+  button.onPress.Add([&] { story += "press "; });
+  button.onRelease.Add([&] { story += "release "; });
+  button.onClick.Add([&] { story += "click "; });
+
+  Down({});
+  EXPECT_EQ(look.SpriteName(), "button-pressed");
+  EXPECT_EQ(caption.Position().y, -6);
+  Move({400, 0});
+  EXPECT_EQ(look.SpriteName(), "button");
+  EXPECT_EQ(caption.Position().y, 0);
+  Move({50, 0});
+  EXPECT_EQ(look.SpriteName(), "button-pressed");
+  Up({50, 0});
+  EXPECT_EQ(look.SpriteName(), "button");
+  EXPECT_EQ(caption.Position().y, 0);
+  EXPECT_EQ(story, "press release click ");
+}
+
+TEST_F(Controls, AButtonHeldLongDoesNotClickToo) {
+  auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
+  std::string story;
+  button.onClick.Add([&] { story += "click "; });
+  Down({});
+  FrameLoop::Step(0.6f);
+  Up({});
+  EXPECT_EQ(story, "click ");
+  button.onLongPress.Add([&] { story += "long "; });
+  Down({});
+  FrameLoop::Step(0.6f);
+  Up({});
+  EXPECT_EQ(story, "click long ");
+}
+
+TEST_F(Controls, ADisabledButtonShowsItAndKeepsTouchesToItself) {
+  auto& behind = MakeWithSprite<Button>("behind", {900, 900}, "button");
+  auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
+  button.GetComponent<Widget>()->SetDepth(1);
+  auto& caption = Make("caption", {200, 50}, &button.GetObject()).Add<Widget>();
+  caption.SetColor({0, 0, 0, 1});
+  auto& lock = Make("lock", {30, 30}, &button.GetObject());
+  auto& icon = Make("icon", {30, 30}).Add<Widget>();
+  int clicks = 0;
+  behind.onClick.Add([&] { ++clicks; });
+  button.onClick.Add([&] { ++clicks; });
+
+  button.SetStateCustom(false, &lock, {icon.GetObject()});
+  EXPECT_EQ(button.GetComponent<Sprite>()->SpriteName(), "button-disabled");
+  EXPECT_EQ(caption.Color(), button.disabledColor);
+  EXPECT_EQ(icon.Color(), button.disabledColor);
+  EXPECT_TRUE(lock.IsActive());
+  Tap({});
+  EXPECT_EQ(clicks, 0);
+
+  // A copy of the disabled button can be enabled again.
+  Object& copy = Object::Copy(button.GetObject(), &panel);
+  copy.Get<Button>()->SetInteractable(true);
+  EXPECT_EQ(copy.Find("caption")->Get<Widget>()->Color(), (Color{0, 0, 0, 1}));
+  copy.Destroy();
+
+  button.SetStateCustom(true, &lock, {icon.GetObject()});
+  EXPECT_EQ(button.GetComponent<Sprite>()->SpriteName(), "button");
+  EXPECT_EQ(caption.Color(), (Color{0, 0, 0, 1}));
+  EXPECT_EQ(icon.Color(), Color());
+  EXPECT_FALSE(lock.IsActive());
+  Tap({});
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(Controls, ButtonsAreListedOnceUnderTheirId) {
+  auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
+  button.RegisterID();
+  EXPECT_EQ(Button::EventButtons().size(), 0u);
+  button.buttonID = "ChangeEquip_1";
+  button.RegisterID();
+  button.RegisterID();
+  EXPECT_EQ(Button::EventButtons().size(), 1u);
+}
+
+TEST_F(Controls, SmallButtonsAnswerAroundThemselves) {
+  auto& cover = Make("cover", {1920, 1080}).Add<TouchArea>();
+  auto& button = MakeWithSprite<Button>("small", {40, 40}, "button");
+  EXPECT_EQ(EventSystem::ObjectAt({960 + 45, 540}), &button.GetObject());
+  EXPECT_EQ(EventSystem::ObjectAt({960 + 60, 540}), &cover.GetObject());
+  auto& neighbour = MakeWithSprite<Button>("neighbour", {40, 40}, "button");
+  neighbour.GetObject().SetPosition({50, 0});
+  EXPECT_EQ(EventSystem::ObjectAt({960 + 15, 540}), &button.GetObject());
+  EXPECT_EQ(EventSystem::ObjectAt({960 + 35, 540}), &neighbour.GetObject());
+}
+
+TEST_F(Controls, OneToggleOfAGroupIsOn) {
+  std::string story;
+  Toggle* toggles[3];
+  for (int i = 0; i < 3; ++i) {
+    toggles[i] = &MakeWithSprite<Toggle>("tab", {100, 100}, "tick-off");
+    toggles[i]->GetObject().SetPosition({200.0f * i, 0});
+    toggles[i]->group = 7;
+    toggles[i]->onChange.Add(
+        [&story, i] { story += std::to_string(i) + (Toggle::Current()->Value() ? "+" : "-"); });
+  }
+  toggles[0]->SetValue(true);
+  EXPECT_EQ(story, "");
+  FrameLoop::Step(0.02f);
+  EXPECT_EQ(story, "0+");
+  Tap({200, 0});
+  EXPECT_EQ(story, "0+0-1+");
+  EXPECT_EQ(toggles[1]->GetComponent<Sprite>()->SpriteName(), "tick-on");
+  EXPECT_EQ(toggles[0]->GetComponent<Sprite>()->SpriteName(), "tick-off");
+  Tap({200, 0});
+  EXPECT_TRUE(toggles[1]->Value());
+  toggles[2]->SetValue(true);
+  EXPECT_EQ(story, "0+0-1+1-2+");
+  EXPECT_EQ(Toggle::ActiveIn(7), toggles[2]);
+  toggles[2]->group = 0;
+  toggles[2]->SetValue(false);
+  EXPECT_EQ(Toggle::ActiveIn(7), nullptr);
+}
+
+TEST_F(Controls, BarsHoldTheirValueAndFillTheirTrack) {
+  auto& bar = Make("bar", {212, 32}).Add<ProgressBar>();
+  Object& fill = Make("fill", {}, &bar.GetObject());
+  bar.fill = fill;
+  int changes = 0;
+  bar.onChange.Add([&] { ++changes; });
+  bar.SetValue(0.25f);
+  EXPECT_EQ(fill.Size(), (Vec2{50, 20}));
+  EXPECT_EQ(fill.Position().x, -75);
+  bar.direction = BarDirection::Left;
+  bar.Show();
+  EXPECT_EQ(fill.Position().x, 75);
+  for (float value : {-1.0f, NAN, 7.0f, 2.0f}) bar.SetValue(value);
+  EXPECT_EQ(bar.Value(), 1);
+  EXPECT_EQ(changes, 3);
+}
+
+TEST_F(Controls, ASliderFollowsTheFinger) {
+  auto& slider = Make("slider", {440, 40}).Add<Slider>();
+  slider.knob = Make("knob", {40, 40}, &slider.GetObject());
+  Tap({100, 0});
+  EXPECT_FLOAT_EQ(slider.Value(), 0.75f);
+  EXPECT_FLOAT_EQ(slider.knob->Position().x, 100);
+  Down({105, 0});
+  Move({5, 0});
+  EXPECT_FLOAT_EQ(slider.Value(), 0.5f);
+  Move({-900, 0});
+  EXPECT_FLOAT_EQ(slider.Value(), 0);
+  Up({-900, 0});
+  Down({0, 0});
+  Move({0, 90});
+  Up({0, 90});
+  EXPECT_FLOAT_EQ(slider.Value(), 0);
+}
+
+TEST_F(Controls, AScrollBarsKnobIsAsLongAsWhatIsSeen) {
+  auto& bar = Make("bar", {16, 400}).Add<ScrollBar>();
+  bar.knob = Make("knob", {16, 16}, &bar.GetObject());
+  bar.SetBarSize(0.25f);
+  EXPECT_EQ(bar.knob->Size().y, 100);
+  EXPECT_EQ(bar.knob->Position().y, 150);
+  Down({0, 150});
+  Move({0, 0});
+  Up({0, 0});
+  EXPECT_FLOAT_EQ(bar.Value(), 0.5f);
+  bar.SetBarSize(1);
+  EXPECT_FALSE(bar.knob->IsActive());
+}
