@@ -6,7 +6,10 @@
 #include "engine/objects/Template.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Camera.h"
+#include "engine/widgets/DropDown.h"
 #include "engine/widgets/EventSystem.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollBar.h"
@@ -229,4 +232,86 @@ TEST_F(Controls, AScrollBarsKnobIsAsLongAsWhatIsSeen) {
   EXPECT_FLOAT_EQ(bar.Value(), 0.5f);
   bar.SetBarSize(1);
   EXPECT_FALSE(bar.knob->IsActive());
+}
+
+TEST_F(Controls, AnInputFieldTakesWhatIsTyped) {
+  auto& field = Make("field", {400, 80}).Add<InputField>();
+  field.GetObject().Add<Widget>();
+  auto& label = Make("label", {360, 50}, &field.GetObject()).Add<Label>();
+  label.SetAlign(TextAlign::Left);
+  label.SetOverflow(Overflow::Clamp);
+  field.label = label;
+  field.SetPlaceholder("Your name");
+  field.SetLimit(20);
+  EXPECT_EQ(label.Text(), "Your name");
+  std::vector<std::string> told;
+  field.onChange.Add([&] { told.push_back(field.Text()); });
+  int submits = 0;
+  field.onSubmit.Add([&] { ++submits; });
+
+  auto type = [&](InputEvent event) {
+    Input::Main().Post(std::move(event));
+    FrameLoop::Step(0.02f);
+  };
+  type({.kind = InputEvent::Text, .text = "lost"});
+  Tap({});
+  EXPECT_TRUE(Input::Main().textPlace.has_value());
+  type({.kind = InputEvent::Text, .text = "Yun"});
+  EXPECT_EQ(label.Text(), "Yun");
+  type({.kind = InputEvent::Composition, .text = "hai"});
+  EXPECT_EQ(label.Text(), "Yunhai");
+  EXPECT_EQ(field.Text(), "Yun");
+  type({.kind = InputEvent::Text, .text = "海"});
+  type({.kind = InputEvent::KeyDown, .key = Key::Backspace});
+  type({.kind = InputEvent::KeyDown, .key = Key::Enter});
+  EXPECT_EQ(told, (std::vector<std::string>{"Yun", "Yun海", "Yun"}));
+  EXPECT_EQ(submits, 1);
+
+  // A tap before the first letter puts the caret there.
+  Tap({-178, 0});
+  type({.kind = InputEvent::Text, .text = "["});
+  EXPECT_EQ(label.Text(), "[Yun");
+
+  // A long line shows its end while it is typed, and its beginning afterwards.
+  field.SetText("wwwwwwwwwwwwwwwwwwwend and more");
+  EXPECT_EQ(field.Text(), "wwwwwwwwwwwwwwwwwwwe");
+  EXPECT_TRUE(label.Text().ends_with("we"));
+  EXPECT_LT(label.Text().size(), 20u);
+  Tap({800, 0});
+  EXPECT_FALSE(Input::Main().textPlace.has_value());
+  EXPECT_TRUE(label.Text().ends_with("ww"));
+  type({.kind = InputEvent::Text, .text = "x"});
+  EXPECT_EQ(field.Text(), "wwwwwwwwwwwwwwwwwwwe");
+}
+
+TEST_F(Controls, ADropDownOffersItsOptions) {
+  auto& drop = Make("language", {400, 96}).Add<DropDown>();
+  drop.label = Make("label", {300, 50}, &drop.GetObject()).Add<Label>();
+  Object& list = Make("list", {400, 116}, &drop.GetObject());
+  list.SetPosition({0, -300});
+  list.Add<Panel>().depth = 5;
+  drop.list = list;
+  drop.row = Make("row", {380, 96}, &list);
+  Make("caption", {300, 50}, drop.row.Get()).Add<Label>();
+  std::vector<int> told;
+  drop.onChange.Add([&] { told.push_back(drop.Index()); });
+  drop.SetOptions({"English", "繁體中文", "日本語"});
+  FrameLoop::Step(0.02f);
+  EXPECT_EQ(drop.label->Text(), "English");
+
+  drop.Open();
+  EXPECT_EQ(list.Size().y, 3 * 96 + 20);
+  Tap({0, -396});
+  EXPECT_EQ(drop.label->Text(), "日本語");
+  EXPECT_FALSE(drop.IsOpen());
+  Tap({});
+  EXPECT_TRUE(drop.IsOpen());
+  EXPECT_EQ(list.Size().y, 3 * 96 + 20);
+  Tap({800, 0});
+  EXPECT_FALSE(drop.IsOpen());
+  drop.SetIndex(1);
+  drop.SetIndex(7);
+  EXPECT_EQ(told, (std::vector<int>{2, 1}));
+  drop.SetOptions({"English"});
+  EXPECT_EQ(drop.Index(), 0);
 }
