@@ -94,8 +94,8 @@ function(local_server used)
   link_folder(localserver ${used})
 endfunction()
 
-# Tests draw without a window, play without a sound and keep to a data folder of their own. Routines
-# live on moving stacks, which the address sanitizer's check of returned frames takes for errors.
+# Tests draw without a window, play without a sound and keep to a data folder of their own. The
+# sanitizer's check for frames that have returned is off, for it mistakes routines.
 set(test_environment
     SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
     XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test_data

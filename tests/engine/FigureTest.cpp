@@ -11,7 +11,7 @@ namespace {
 
 // A post with an arm and one leg: hip at 100, knee at 50, foot on the ground.
 constexpr const char* kPost = R"({
-  "picture": "post", "unit": 2, "mix": 0.2,
+  "unit": 2, "mix": 0.2,
   "bones": [
     {"name": "foot", "at": [0, 0]},
     {"name": "post", "at": [0, 100]},

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/Log.h"
 #include "engine/figures/FigureReader.h"
+#include "engine/graphics/Texture.h"
 
 namespace {
 
@@ -24,11 +26,22 @@ int FigureSkin::Find(int slot, const std::string& look) const {
   return found == parts_.end() ? -1 : found->second;
 }
 
-std::shared_ptr<const FigureData> FigureData::Read(std::string_view text, std::string* error) {
+std::shared_ptr<FigureData> FigureData::Read(std::string_view text, std::string* error) {
   FigureReader reader;
   auto data = reader.Read(text);
   if (!data && error) *error = reader.Problem();
   return data;
+}
+
+std::shared_ptr<FigureData> FigureData::FromAsset(AssetBytes bytes) {
+  std::string problem;
+  auto data = Read(bytes.data, &problem);
+  if (!data) {
+    LogWarning("Unreadable figure: " + bytes.path + ": " + problem);
+    return nullptr;
+  }
+  data->texture = Texture::FromFile(bytes.picture, bytes.path);
+  return data->texture ? data : nullptr;
 }
 
 int FigureData::FindBone(std::string_view name) const { return IndexOf(bones, name); }

@@ -14,9 +14,10 @@
 #include <vector>
 
 #include "engine/figures/FigureCurve.h"
+#include "engine/packages/Asset.h"
 #include "engine/values/Vector.h"
 
-class Json;
+class Texture;
 
 // Loose things (hair, coat tails) that hang from their bone and swing after it.
 struct FigureSway {
@@ -125,8 +126,9 @@ struct FigureAnimation {
 class FigureData {
  public:
   // Null, and the reason in `error`, when the text is no figure.
-  static std::shared_ptr<const FigureData> Read(std::string_view text,
-                                                std::string* error = nullptr);
+  static std::shared_ptr<FigureData> Read(std::string_view text, std::string* error = nullptr);
+  static constexpr AssetKind kAssetKind = AssetKind::Figure;
+  static std::shared_ptr<FigureData> FromAsset(AssetBytes bytes);
 
   // -1 or null when there is none of that name.
   int FindBone(std::string_view name) const;
@@ -157,7 +159,9 @@ class FigureData {
   std::vector<FigureAnimation> animations;
   // Other names for animations.
   std::map<std::string, std::string, std::less<>> otherNames;
-  std::string picture;
+  // All parts on one picture.
+  std::shared_ptr<Texture> texture;
+  // What it covers at rest.
   Rect bounds;
   // Seconds that one animation flows into the next, where nobody says otherwise.
   float mix = 0;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/figures/FigurePose.h"
+#include "engine/loop/FrameLoop.h"
 
 namespace {
 
@@ -142,14 +143,20 @@ void FigurePlayer::End(const TrackRef& track) {
 void FigurePlayer::Tell() {
   std::vector<Notice> notices = std::exchange(notices_, {});
   for (const Notice& notice : notices) {
+    FigureTrack& track = *notice.track;
+    auto call = [&](auto handler, const auto&... arguments) {
+      if (!handler) return;
+      FrameLoop::Guard([&] { handler(track, arguments...); },
+                       [&] { return "Animation " + std::string(track.Name()); });
+    };
     if (notice.event) {
       auto handlers = eventHandlers_;
-      for (auto& [number, handler] : handlers) handler(*notice.track, *notice.event);
+      for (auto& [number, handler] : handlers) call(handler, *notice.event);
     } else if (notice.isEnd) {
-      if (auto onEnd = notice.track->onEnd) onEnd(*notice.track);
+      call(track.onEnd);
     } else {
-      ++notice.track->completions_;
-      if (auto onComplete = notice.track->onComplete) onComplete(*notice.track);
+      ++track.completions_;
+      call(track.onComplete);
     }
   }
 }

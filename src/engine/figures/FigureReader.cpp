@@ -30,11 +30,10 @@ Line SplitLine(std::string_view name) {
 
 }  // namespace
 
-std::shared_ptr<const FigureData> FigureReader::Read(std::string_view text) {
+std::shared_ptr<FigureData> FigureReader::Read(std::string_view text) {
   Json json = Json::Parse(text, &problem_);
   if (!problem_.empty()) return nullptr;
   data_ = std::make_shared<FigureData>();
-  data_->picture = json["picture"].ToText();
   data_->mix = static_cast<float>(json["mix"].ToDouble());
   unit_ = static_cast<float>(json["unit"].ToDouble(1));
   ReadBones(json["bones"]);

@@ -10,7 +10,7 @@
 
 class FigureReader {
  public:
-  std::shared_ptr<const FigureData> Read(std::string_view text);
+  std::shared_ptr<FigureData> Read(std::string_view text);
   const std::string& Problem() const { return problem_; }
 
  private:

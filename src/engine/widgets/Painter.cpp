@@ -22,7 +22,7 @@ struct Item {
   int order;
   bool isRenderer;
   float within;
-  size_t made;
+  uint32_t made;
   Component* component;
 
   friend bool operator<(const Item& a, const Item& b) {
@@ -43,7 +43,6 @@ struct State {
   std::vector<Renderer*> renderers;
   // Widgets that were shown, and those that asked to be drawn anew.
   std::vector<Widget*> changed;
-  std::vector<Panel*> changedPanels;
   uint32_t treeVersion = 0;
 
   std::vector<Item> items;
@@ -56,6 +55,11 @@ State& Now() {
 }
 
 }  // namespace
+
+uint32_t Painter::NextSerial() {
+  static uint32_t made = 0;
+  return ++made;
+}
 
 void Painter::SetScreen(Vec2 size, Rect safeArea) {
   Now().screen = size;
@@ -100,20 +104,16 @@ void Painter::Remove(Widget& widget) {
   drawn.panel = nullptr;
 }
 
-void Painter::Add(Panel& panel) {
-  Now().panels.push_back(&panel);
-  Now().changedPanels.push_back(&panel);
-}
+void Painter::Add(Panel& panel) { Now().panels.push_back(&panel); }
+void Painter::Remove(Panel& panel) { std::erase(Now().panels, &panel); }
 
-// Its widgets go to the panel above, if they are still shown.
-void Painter::Remove(Panel& panel) {
-  if (std::erase(Now().panels, &panel) == 0) return;
-  std::erase(Now().changedPanels, &panel);
-  std::vector<Widget*> widgets = panel.mesh_->Widgets();
-  for (Widget* widget : widgets) {
+// Widgets that are still shown go to the panel above.
+void Painter::Release(Panel& panel) {
+  Remove(panel);
+  for (Widget* widget : std::vector<Widget*>(panel.mesh_->Widgets())) {
     if (!widget) continue;
-    panel.mesh_->Remove(*widget);
     widget->drawn_.panel = nullptr;
+    widget->drawn_.slot = -1;
     Change(*widget);
   }
 }
@@ -128,8 +128,7 @@ void Painter::Join(Widget& widget) {
   if (!panel) {
     Object* top = &object;
     while (top->Parent()) top = top->Parent();
-    panel = &top->GetOrAdd<Panel>();
-    if (!panel->IsActiveAndEnabled()) return;
+    panel = &top->Add<Panel>();
   }
   if (panel == widget.drawn_.panel) return;
   if (widget.drawn_.panel) widget.drawn_.panel->mesh_->Remove(widget);
@@ -201,11 +200,12 @@ void Painter::Sort() {
   std::vector<Item>& items = Now().items;
   items.clear();
   for (Panel* panel : Now().panels) {
-    items.push_back({panel->Order(), false, static_cast<float>(panel->depth), items.size(), panel});
+    items.push_back(
+        {panel->Order(), false, static_cast<float>(panel->depth), panel->serial_, panel});
   }
   for (Renderer* renderer : Now().renderers) {
     items.push_back({renderer->SortingOrder(), true, -renderer->GetObject().WorldPosition().z,
-                     items.size(), renderer});
+                     renderer->serial_, renderer});
   }
   std::sort(items.begin(), items.end());
 }
@@ -216,7 +216,6 @@ const std::vector<Scenery>& Painter::Build() {
   if (std::exchange(state.glyphVersion, GlyphAtlas::Version()) != GlyphAtlas::Version()) {
     RedrawTexts();
   }
-  for (Panel* panel : std::exchange(state.changedPanels, {})) Resettle(panel->GetObject());
   for (Panel* panel : state.panels) panel->mesh_->SetWorld(panel->GetObject().World());
   TakeMoved();
   TakeChanged();

@@ -47,11 +47,15 @@ class Painter {
   friend class Renderer;
   friend class Widget;
 
+  // Among equals the one made later is drawn later, however often they were hidden and shown.
+  static uint32_t NextSerial();
+
   static void Add(Widget& widget);
   static void Remove(Widget& widget);
   static void Change(Widget& widget);
   static void Add(Panel& panel);
   static void Remove(Panel& panel);
+  static void Release(Panel& panel);
   static void Add(Renderer& renderer);
   static void Remove(Renderer& renderer);
   // Everything below looks for its panel and its opacity anew.

@@ -6,8 +6,8 @@
 
 REGISTER_COMPONENT(Panel);
 
-Panel::Panel() : mesh_(std::make_unique<PanelMesh>()) {}
-Panel::~Panel() { Painter::Remove(*this); }
+Panel::Panel() : mesh_(std::make_unique<PanelMesh>()), serial_(Painter::NextSerial()) {}
+Panel::~Panel() { Painter::Release(*this); }
 
 void Panel::SetClipOffset(Vec2 offset) {
   if (offset == clipOffset_) return;
@@ -25,5 +25,7 @@ std::array<Vec3, 4> Panel::WorldCorners() const {
   return CornersOf(FinalClip(), GetObject().World());
 }
 
+// Widgets that are shown already had another panel until now.
+void Panel::created() { Painter::Resettle(GetObject()); }
 void Panel::enabled() { Painter::Add(*this); }
 void Panel::disabled() { Painter::Remove(*this); }

@@ -41,6 +41,7 @@ class Panel : public Component {
   std::array<Vec3, 4> WorldCorners() const;
   int Order() const { return useSortingOrder ? sortingOrder : 0; }
 
+  void created() override;
   void enabled() override;
   void disabled() override;
 
@@ -50,6 +51,7 @@ class Panel : public Component {
 
   Vec2 clipOffset_;
   std::unique_ptr<PanelMesh> mesh_;
+  uint32_t serial_;
 
   FIELDS(Panel, Component, sortingOrder, useSortingOrder, depth, alpha, clipping, clipArea,
          clipOffset_)

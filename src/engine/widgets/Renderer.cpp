@@ -4,6 +4,7 @@
 
 REGISTER_COMPONENT(Renderer);
 
+Renderer::Renderer() : serial_(Painter::NextSerial()) {}
 Renderer::~Renderer() { Painter::Remove(*this); }
 void Renderer::enabled() { Painter::Add(*this); }
 void Renderer::disabled() { Painter::Remove(*this); }

@@ -9,6 +9,7 @@
 
 class Renderer : public Component {
  public:
+  Renderer();
   ~Renderer() override;
 
   int SortingOrder() const { return sortingOrder_; }
@@ -23,7 +24,10 @@ class Renderer : public Component {
   void disabled() override;
 
  private:
+  friend class Painter;
+
   int sortingOrder_ = 0;
+  uint32_t serial_;
 
   FIELDS(Renderer, Component, sortingOrder_)
 };

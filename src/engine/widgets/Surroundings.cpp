@@ -46,7 +46,7 @@ Surroundings Surroundings::Of(const Object& object) {
 
 Panel* FindPanel(const Object& object) {
   for (const Object* at = &object; at; at = at->Parent()) {
-    if (Panel* panel = PanelOn(*at)) return panel;
+    if (Panel* panel = at->Get<Panel>()) return panel;
   }
   return nullptr;
 }

@@ -20,7 +20,7 @@ struct Surroundings {
   bool Shows(Vec3 world) const { return !clipped || clip.Contains(world.XY()); }
 };
 
-// The nearest panel that is on, beginning with the object itself; null for none.
+// The panel that draws the object's widgets: on itself or the nearest above; null for none.
 Panel* FindPanel(const Object& object);
 
 // The corners of an area in an object's space, in the world: from the lower left clockwise.

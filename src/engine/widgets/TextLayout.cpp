@@ -160,7 +160,13 @@ void TextLayout::Cut(Line& line, float width) {
     dots.stretch = glyphs_[line.last - 1].stretch;
     dots.byte = glyphs_[line.last - 1].byte;
   }
-  while (line.last > line.first && width > 0 && line.width + dots.advance > width) {
+  line.width = 0;
+  for (size_t i = line.first; i < line.last; ++i) line.width += glyphs_[i].advance;
+  auto isSpace = [&](const Glyph& glyph) {
+    return glyph.pictureHeight == 0 && IsSpace(CharacterAt(text_->letters, glyph.byte));
+  };
+  while (line.last > line.first &&
+         ((width > 0 && line.width + dots.advance > width) || isSpace(glyphs_[line.last - 1]))) {
     line.width -= glyphs_[--line.last].advance;
   }
   glyphs_.resize(line.last);

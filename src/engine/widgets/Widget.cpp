@@ -7,10 +7,7 @@
 
 REGISTER_COMPONENT(Widget);
 
-Widget::Widget() {
-  static uint32_t made = 0;
-  drawn_.serial = ++made;
-}
+Widget::Widget() { drawn_.serial = Painter::NextSerial(); }
 
 Widget::~Widget() { Painter::Remove(*this); }
 

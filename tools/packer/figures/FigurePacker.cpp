@@ -64,7 +64,6 @@ class Packer {
   PackedFigure Pack() {
     DrawParts();
     AddBones();
-    out_.Set("picture", settings_["drawing"].ToText());
     out_.Set("mix", settings_["mix"]);
     out_.Set("unit", Round(MoveUnit()));
     AddPartsAndSlots();

@@ -1,0 +1,48 @@
+# What ./run and ./test share: packages that this machine lacks, and the build. Source it from the
+# root of the project.
+
+packages="clang-19 lld-19 ccache ninja-build cmake pkg-config libsdl2-dev libsdl2-image-dev
+  libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsimdjson-dev libcurl4-openssl-dev libssl-dev
+  zlib1g-dev libzip-dev liblua5.2-dev libvorbis-dev libfreetype-dev libharfbuzz-dev
+  libcpp-httplib-dev libgtest-dev libbenchmark-dev fonts-noto-cjk ca-certificates"
+
+say() { printf '\n\033[1m%s\033[0m\n' "$*"; }
+
+stop() {
+  printf '\n%s\n' "$*" >&2
+  exit 1
+}
+
+install_packages() {
+  local missing=() package
+  for package in $packages; do
+    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' ||
+      missing+=("$package")
+  done
+  [ ${#missing[@]} = 0 ] && return
+  command -v apt-get >/dev/null ||
+    stop "This needs Debian 12 or later. On another system, install what ${missing[*]} bring."
+  local as_root=()
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null ||
+      stop "Packages are missing. As root: apt-get install ${missing[*]}"
+    as_root=(sudo)
+  fi
+  say "Installing ${#missing[@]} packages"
+  "${as_root[@]}" apt-get update -q || stop "The package lists could not be fetched."
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -qy --no-install-recommends \
+    "${missing[@]}" || stop "The packages could not be installed; the reason stands above."
+}
+
+# build FOLDER TYPE "TARGETS" [cmake options]
+build() {
+  local folder=$1 type=$2 targets=$3
+  shift 3
+  export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
+  say "Building in $folder"
+  cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
+    -DCMAKE_CXX_COMPILER_LAUNCHER=ccache -DCMAKE_BUILD_TYPE="$type" "$@" >"$folder.log" 2>&1 ||
+    { cat "$folder.log"; stop "The build could not be set up; the reason stands above."; }
+  rm "$folder.log"
+  ninja -C "$folder" $targets || stop "The build failed; the reason stands above."
+}
