@@ -115,7 +115,7 @@ TEST_F(Controls, ADisabledButtonShowsItAndKeepsTouchesToItself) {
 
   button.SetStateCustom(false, &lock, {icon.GetObject()});
   EXPECT_EQ(button.GetComponent<Sprite>()->SpriteName(), "button-disabled");
-  EXPECT_EQ(caption.Color(), button.disabledColor);
+  EXPECT_EQ(caption.Color(), (Color{0, 0, 0, button.disabledColor.a}));
   EXPECT_EQ(icon.Color(), button.disabledColor);
   EXPECT_TRUE(lock.IsActive());
   Tap({});

@@ -38,9 +38,10 @@ void Button::ShowState() {
   Sink(false);
   RestoreColors();
   const bool hasPicture = ShowPicture(interactable_ ? "" : "-disabled");
+  if (Widget* own = GetComponent<Widget>())
+    own->SetShader(interactable_ || hasPicture ? Shader() : Shader("greyscale"));
   if (interactable_) return;
-  if (Widget* own = GetComponent<Widget>(); own && !hasPicture) Tint(GetObject());
-  for (Object* child : GetObject().Children()) Tint(*child);
+  for (Object* child : GetObject().Children()) Fade(*child);
 }
 
 bool Button::ShowPicture(std::string_view ending) {
@@ -71,21 +72,20 @@ void Button::Sink(bool down) {
     if (object) object->SetPosition(object->Position() + way);
 }
 
-void Button::Tint(Object& object) {
+// A widget fades what stands on it too.
+void Button::Fade(Object& object) {
   if (lockerHint == &object) return;
   if (Widget* widget = object.Get<Widget>()) {
-    tinted_.push_back({widget, widget->Color()});
-    widget->SetColor(disabledColor.WithAlpha(widget->Alpha()));
+    faded_.push_back({widget, widget->Color()});
+    return widget->SetColor(widget->Color() * disabledColor);
   }
-  if (&object == &GetObject()) return;
-  for (Object* child : object.Children()) Tint(*child);
+  for (Object* child : object.Children()) Fade(*child);
 }
 
 void Button::RestoreColors() {
-  for (const auto& [widget, before] : std::exchange(tinted_, {})) {
+  for (const auto& [widget, before] : std::exchange(faded_, {})) {
     // Unless someone gave it another colour meanwhile.
-    if (widget && widget->Color() == disabledColor.WithAlpha(widget->Alpha()))
-      widget->SetColor(before.WithAlpha(widget->Alpha()));
+    if (widget && widget->Color() == before * disabledColor) widget->SetColor(before);
   }
 }
 

@@ -28,8 +28,8 @@ class Button : public TouchTarget {
   void RegisterID();
   static const std::vector<Ref<Button>>& EventButtons() { return eventButtons_; }
 
-  // What captions, and sprites without a disabled picture, take on.
-  Color normalColor, disabledColor{0.357f, 0.373f, 0.549f};
+  // The disabled one is laid over what stands on the button.
+  Color normalColor, disabledColor{1, 1, 1, 0.45f};
   // The button's own lock, shown while it is disabled.
   Ref<Object> lockerHint;
   std::vector<Ref<Object>> sameColorWeight;
@@ -46,25 +46,25 @@ class Button : public TouchTarget {
   bool IsControl() const override { return true; }
 
  private:
-  struct Tinted {
+  struct Faded {
     Ref<Widget> widget;
     Color before;
-    FIELDS(Tinted, void, widget, before)
+    FIELDS(Faded, void, widget, before)
   };
 
   bool interactable_ = true;
   bool isSunk_ = false;
   std::vector<Ref<Object>> sunk_;
-  std::vector<Tinted> tinted_;  // a copy of a disabled button must find its way back too
+  std::vector<Faded> faded_;  // a copy of a disabled button must find its way back too
   static inline std::vector<Ref<Button>> eventButtons_;
 
   // Shows the sprite's picture with that ending; false when its atlas has none.
   bool ShowPicture(std::string_view ending);
   void ShowState();
   void Sink(bool down);
-  void Tint(Object& object);
+  void Fade(Object& object);
   void RestoreColors();
 
   FIELDS(Button, TouchTarget, onClick, onPress, onRelease, onLongPress, interactable_, buttonID,
-         normalColor, disabledColor, lockerHint, sameColorWeight, tinted_)
+         normalColor, disabledColor, lockerHint, sameColorWeight, faded_)
 };
