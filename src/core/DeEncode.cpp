@@ -11,6 +11,7 @@
 
 #include "core/Base64.h"
 #include "engine/Log.h"
+#include "engine/packages/BuiltInContent.h"
 #include "engine/values/Utf8.h"
 
 namespace {
@@ -75,8 +76,8 @@ std::string TurnBytes(std::string bytes, std::string_view key, Turn turn) {
 }
 }  // namespace
 
-std::string DeEncode::cryptKey;
-std::string DeEncode::cryptIV;
+const std::string& DeEncode::cryptKey() { return BuiltInContent::Setting("cryptKey"); }
+const std::string& DeEncode::cryptIV() { return BuiltInContent::Setting("cryptIV"); }
 
 std::optional<std::string> DeEncode::EncryptString(std::string_view message, std::string_view ck,
                                                    std::string_view civ) {

@@ -10,9 +10,10 @@
 
 class DeEncode {
  public:
-  // Key (32 digits) and vector (16 digits) of enciphered local files and table files. Settings,
-  // given at the program's start; empty ones encipher nothing.
-  static std::string cryptKey, cryptIV;
+  // Key (32 digits) and vector (16 digits) of enciphered local files and table files, as they were
+  // supplied to the build. Throws where they were not.
+  static const std::string& cryptKey();
+  static const std::string& cryptIV();
 
   // AES in CBC mode, keyed by the bytes of the two texts as they stand. None on failure, which is
   // logged.

@@ -39,6 +39,8 @@ class LanguageLoader {
  private:
   using Captions = OrderedMap<std::string, LanguageTable>;
   static std::optional<Captions> ReadCaptions(std::string json);
+  std::string FindCaption(const std::optional<Captions>& captions,
+                          std::string_view captionID) const;
 
   std::optional<Captions> data_, dataSystem_;
 };

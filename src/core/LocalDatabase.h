@@ -12,10 +12,10 @@ class LocalDatabase {
   // Downloads the archive when the stored one is not the server's, and unpacks it. One runs at a
   // time; when IsInitialFinish answers true again, HasLocalCache tells how it went.
   static Routine InitialDownload(std::string url);
-  static bool IsInitialFinish() { return !processing; }
-  static bool HasLocalCache;
+  static bool IsInitialFinish();
+  static bool HasLocalCache();
   // Of the transfer under way, 0 to 1.
-  static float DownloadingProgress;
+  static float DownloadingProgress();
 
   // The JSON text of a table ("Card.json", "Map/area1.json"); empty when it is missing or cannot be
   // deciphered. Throws when the file is none of ours at all.
@@ -25,7 +25,7 @@ class LocalDatabase {
   static void AddTable(std::string_view name, std::string_view table);
   static void ClearTable();
   // For the start of the title.
-  static void ClearStaticData() { processing = false; }
+  static void ClearStaticData();
 
   // Entries that would lie outside the folder are left out. Throws when the archive is damaged or a
   // file cannot be written.
@@ -34,7 +34,4 @@ class LocalDatabase {
 
   static std::string dir();
   static constexpr const char* localDataFileName = "local.zip";
-
- private:
-  static bool processing;
 };

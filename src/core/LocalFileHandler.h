@@ -2,8 +2,12 @@
 // or enciphered, as the caller chooses.
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
+
+class Texture;
 
 class LocalFileHandler {
  public:
@@ -21,4 +25,8 @@ class LocalFileHandler {
   void Save(std::string_view data, std::string_view fileName);
   void SaveByDirectPath(std::string_view data, const std::string& filePath,
                         std::string_view fileName);
+
+  // Gives the picture in that file to the callback, or none, and then answers false.
+  bool LoadLocalCachedImage(std::string_view fileName,
+                            const std::function<void(std::shared_ptr<Texture>)>& callback) const;
 };

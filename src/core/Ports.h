@@ -18,7 +18,8 @@ struct CorePorts {
   // Its time, in the device's time zone.
   std::function<DateTime()> serverTime = Clock::Now;
   // Asks for the digest of the master-data archive. `digest` stays empty when the request failed.
-  std::function<Routine(std::shared_ptr<std::optional<std::string>> digest)> requestArchiveDigest;
+  std::function<Routine(std::shared_ptr<std::optional<std::string>> digest)> requestArchiveDigest =
+      [](auto) -> Routine { co_return; };
   // Whether the server has told its addresses and version yet, and the domain of the content server
   // among them.
   std::function<bool()> hasClientInfo = [] { return false; };

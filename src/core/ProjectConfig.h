@@ -20,6 +20,8 @@ struct ProjectConfig {
 
   // Picks the captions, configuration values and language files of this edition.
   static constexpr const char* SYMBOL = "Corvina";
+  // The key itself, completed by the symbol when it ends in "@".
+  static std::string ForEdition(std::string_view key);
   static constexpr EVENT_TYPE isAdult = EVENT_TYPE::NORMAL;
   static constexpr SKIN_TYPE_ SKIN_TYPE = SKIN_TYPE_::NORMAL;
   static constexpr bool CAN_SWITCH_LANGUAGE = true;

@@ -29,16 +29,11 @@ class SystemConfig {
                              std::string_view langTag, std::string_view proxyIndex);
   // The settings of a build that downloads none.
   static Settings GenerateConfig(std::string_view settingName);
-  // Writes a file of settings, ready for the configuration folder, below "GlobalFile". Empty texts
-  // leave the setting as the build key has it.
-  static void GenerateConfigForAutoBuild(std::string_view game_version, std::string_view product_id,
-                                         std::string_view langTag, std::string_view key,
-                                         std::string_view address, std::string_view port,
-                                         std::string_view protocol, std::string_view proxyIndex);
-
-  // Given at the program's start: the keys of the settings' name and content, the address of the
-  // configuration folder (with a slash at its end), and that of the test servers.
-  static std::string pathKey, dataKey, config_url_root, test_server_address;
+  // Supplied to the build: the keys of the settings' name and of their content, and the address of
+  // the folder where they lie, with a slash at its end.
+  static const std::string& pathKey();
+  static const std::string& dataKey();
+  static const std::string& config_url_root();
   // Off: the settings are those of the file "Global.txt".
   static bool LoadFromURL;
   static constexpr const char* config_file_name = "Global.txt";

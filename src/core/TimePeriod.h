@@ -58,6 +58,8 @@ class TimePeriod {
   int durationSec = 0;
 
  private:
+  // A window by hour or weekday as dates, to measure what remains of it.
+  TimePeriod RestOfToday(DateTime now) const;
   // With the names of the weekdays in the language of the first use.
   static const DateNames& cultureInfo();
 };

@@ -20,8 +20,6 @@ class UIReciprocal : public Component {
 
   Ref<Label> timeLabel;
   EndTimeType timeType = EndTimeType::None;
-  // A layout that has to follow the text's length.
-  Ref<Component> table;
 
  private:
   DateTime NextReset() const;
@@ -33,5 +31,5 @@ class UIReciprocal : public Component {
   // The countdown ran out once and began anew; the next time it hides.
   bool hasRestarted_ = false;
 
-  FIELDS(UIReciprocal, Component, timeLabel, timeType, table)
+  FIELDS(UIReciprocal, Component, timeLabel, timeType)
 };

@@ -4,16 +4,18 @@
 
 #include "masterdata/SerialDataInfo.h"
 
+struct Stuff;
+
 struct BaseDataInfo {
   BaseDataInfo() = default;
   explicit BaseDataInfo(int id);
-  // `originID` is the id of the thing that a reward line came from, 0 when there is none.
-  BaseDataInfo(int id, int originID);
+  explicit BaseDataInfo(const Stuff& stuff);
 
   RecordPtr<SerialDataInfo> originInfo;
   RecordPtr<CardInformation> cardInfo;
   RecordPtr<EquipmentInformation> equipInfo;
   RecordPtr<ItemInformation> itemInfo;
+  // What the reward was before the server converted it.
   RecordPtr<CardInformation> origin_cardInfo;
   RecordPtr<EquipmentInformation> origin_equipInfo;
 };

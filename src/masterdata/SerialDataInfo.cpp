@@ -1,0 +1,146 @@
+#include "masterdata/SerialDataInfo.h"
+
+#include "core/Caption.h"
+#include "core/ConfigIntData.h"
+#include "core/LanguageLoader.h"
+#include "core/ProjectConfig.h"
+#include "core/ReplaceAll.h"
+#include "engine/Log.h"
+#include "engine/Singleton.h"
+#include "engine/packages/Package.h"
+#include "engine/values/TextFormat.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Sprite.h"
+#include "masterdata/AccountPort.h"
+
+namespace {
+using Type = SerialDataInfo::Type;
+
+struct Range {
+  Type type;
+  int start, end;
+};
+// Empty until the first question about a kind.
+struct Ranges {
+  std::vector<Range> list;
+};
+std::vector<Range>& dataTypeTable() { return Singleton<Ranges>().list; }
+}  // namespace
+
+std::string SerialDataInfo::GetName(const UserInfo*) const {
+  std::string text = LanguageLoader::GetInstance().GetCaption(name);
+  constexpr std::string_view kPlayer = "<name>";
+  if (text.find(kPlayer) == std::string::npos) return text;
+  std::string player = AccountPort::Current().eventName();
+  return player.empty() ? text : ReplaceAll(std::move(text), kPlayer, player);
+}
+
+std::string SerialDataInfo::GetInfo() const {
+  return LanguageLoader::GetInstance().GetCaption(info);
+}
+
+std::string SerialDataInfo::GetSortUID(std::string_view sortType, int index,
+                                       double& abilityValue) const {
+  abilityValue = -1;
+  std::string format = Caption::Get("2_lobby_sort_format_8_8");
+  if (sortType == "GAIN") return Format(format, index, id);
+  return Format(format, order, id) + Format("_{0:0000}", index);
+}
+
+int SerialDataInfo::GetExtraRequireByCount(int extraCount,
+                                           const std::map<int, int>* overrides) const {
+  if (overrides) {
+    auto found = overrides->find(extraCount);
+    if (found != overrides->end() && found->second > 0) return found->second;
+  }
+  const int requires_[] = {id_extraRequire1, id_extraRequire2, id_extraRequire3,
+                           id_extraRequire4, id_extraRequire5, id_extraRequire6};
+  bool isCount = extraCount >= 1 && extraCount <= static_cast<int>(std::size(requires_));
+  return isCount && requires_[extraCount - 1] > 0 ? requires_[extraCount - 1] : -1;
+}
+
+// ---------------------------------------------------------------------------------------------
+
+Type SerialDataInfo::GetDataType() const {
+  if (dataType_ == Type::UNKNOWN) dataType_ = GetDataTypeByID(id);
+  return dataType_;
+}
+
+Type SerialDataInfo::GetDataTypeByID(int id) {
+  InitializeDataRange();
+  for (const Range& range : dataTypeTable()) {
+    if (range.start <= id && id < range.end) return range.type;
+  }
+  return Type::UNKNOWN;
+}
+
+std::pair<int, int> SerialDataInfo::GetDataTypeRange(Type kind) {
+  InitializeDataRange();
+  for (const Range& range : dataTypeTable()) {
+    if (range.type == kind) return {range.start, range.end};
+  }
+  return {0, 0};
+}
+
+void SerialDataInfo::InitializeDataRange() {
+  if (!dataTypeTable().empty()) return;
+  constexpr std::pair<Type, const char*> kKinds[] = {{Type::CARD, "Card"},
+                                                     {Type::ITEM, "Item"},
+                                                     {Type::QUALIFY, "Qualify"},
+                                                     {Type::EQUIPMENT, "Equip"},
+                                                     {Type::BUFF, "Buff"}};
+  ConfigIntData& config = ConfigIntData::GetInstance();
+  int blockSize = config.GetConfig("serialRange");
+  for (const auto& [type, name] : kKinds) {
+    int start = blockSize * config.GetConfig(std::string("serialIndex") + name);
+    int count = config.GetConfig(std::string("serialRange") + name);
+    dataTypeTable().push_back({type, start, start + count});
+  }
+}
+
+void SerialDataInfo::ClearStaticData() { dataTypeTable().clear(); }
+
+// ---------------------------------------------------------------------------------------------
+
+bool SerialDataInfo::GetSprite(Sprite* sprite) const {
+  return GetSprite(sprite, atlasName, iconName);
+}
+bool SerialDataInfo::GetBorder(Sprite* sprite) const {
+  return GetSprite(sprite, borderAtlas, borderName);
+}
+void SerialDataInfo::GetTexture(Picture* picture) const {
+  GetTexture(picture, textureBundle, textureName);
+}
+
+bool SerialDataInfo::GetSprite(Sprite* sprite, const std::string& atlasName,
+                               const std::string& spriteName, bool pixelSize) {
+  if (!sprite) return false;
+  if (atlasName != ProjectConfig::DEFAULT_ATLAS_KEY) {
+    auto atlas = LoadAsset<Atlas>(atlasName);
+    if (!atlas) {
+      sprite->SetActive(false);
+      return false;
+    }
+    sprite->SetAtlas(std::move(atlas));
+  }
+  sprite->SetSpriteName(spriteName);
+  bool isValid = sprite->IsValid();
+  sprite->SetActive(isValid);
+  if (isValid && pixelSize) sprite->MakePixelPerfect();
+  return isValid;
+}
+
+void SerialDataInfo::GetTexture(Picture* picture, const std::string& bundleName,
+                                const std::string& assetName) {
+  if (!picture) return;
+  auto texture = LoadAsset<Texture>(bundleName + "/" + assetName);
+  if (!texture) LogWarning("Cannot find texture from " + bundleName + ", name is " + assetName);
+  picture->SetActive(texture != nullptr);
+  if (texture) picture->SetTexture(std::move(texture));
+}
+
+const IconDecorator* SerialDataInfo::GetDecorateByIndex(
+    const std::vector<IconDecorator>& decorations, int index) {
+  bool isInList = index >= 0 && index < static_cast<int>(decorations.size());
+  return isInList ? &decorations[index] : nullptr;
+}
