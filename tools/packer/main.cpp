@@ -11,6 +11,7 @@
 #include "SuppliedSettings.h"
 #include "Tables.h"
 #include "Templates.h"
+#include "figures/FigureSheet.h"
 
 namespace fs = std::filesystem;
 
@@ -19,7 +20,10 @@ constexpr const char* kHelp =
     "packer CONTENT SETTINGS OUT\n"
     "Turns the folder CONTENT, which people edit, into OUT/served, which a content server hands\n"
     "out, and OUT/builtin, which the program brings along. The file SETTINGS holds the keys of\n"
-    "one's own builds and is made when it is missing.\n";
+    "one's own builds and is made when it is missing.\n"
+    "\n"
+    "packer --look FIGURE PICTURE [ANIMATION ...]\n"
+    "Draws how a figure, a file of CONTENT/figures, moves: a row for each animation.\n";
 
 void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path& out) {
   auto start = std::chrono::steady_clock::now();
@@ -60,12 +64,19 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 4) {
+  bool isLook = count > 3 && std::string(arguments[1]) == "--look";
+  if (count != 4 && !isLook) {
     std::fputs(kHelp, count == 2 && std::string(arguments[1]) == "--help" ? stdout : stderr);
     return count == 2 ? 0 : 2;
   }
   try {
-    Pack(arguments[1], arguments[2], arguments[3]);
+    if (isLook) {
+      PackedFigure figure = PackFigure(arguments[2]);
+      FigureSheetOptions options{.animations = {arguments + 4, arguments + count}};
+      WriteResult(arguments[3], DrawFigureSheet(figure, options).EncodePng());
+    } else {
+      Pack(arguments[1], arguments[2], arguments[3]);
+    }
     return 0;
   } catch (const std::exception& problem) {
     std::fprintf(stderr, "%s\n", problem.what());

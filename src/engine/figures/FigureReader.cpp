@@ -32,7 +32,10 @@ Line SplitLine(std::string_view name) {
 
 std::shared_ptr<FigureData> FigureReader::Read(std::string_view text) {
   Json json = Json::Parse(text, &problem_);
-  if (!problem_.empty()) return nullptr;
+  return problem_.empty() ? Read(json) : nullptr;
+}
+
+std::shared_ptr<FigureData> FigureReader::Read(const Json& json) {
   data_ = std::make_shared<FigureData>();
   data_->mix = static_cast<float>(json["mix"].ToDouble());
   unit_ = static_cast<float>(json["unit"].ToDouble(1));

@@ -11,6 +11,7 @@
 class FigureReader {
  public:
   std::shared_ptr<FigureData> Read(std::string_view text);
+  std::shared_ptr<FigureData> Read(const Json& json);
   const std::string& Problem() const { return problem_; }
 
  private:

@@ -12,6 +12,7 @@ std::shared_ptr<ParticleData> ParticleData::FromAsset(AssetBytes bytes) {
     return nullptr;
   }
   data->duration = std::max(data->duration, 0.05f);
+  data->warm = std::clamp(data->warm, 0.f, 20.f);
   for (ParticleLayer& layer : data->layers) {
     if (layer.sizes.empty()) layer.sizes = {1};
     if (layer.colors.empty()) layer.colors = {Color()};

@@ -67,10 +67,12 @@ struct ParticleData {
   // How long one round takes: in it, streams flow and bursts go off once.
   float duration = 1;
   bool loop = false;
+  // Seconds that it has been going on when it is first seen.
+  float warm = 0;
   std::vector<ParticleLayer> layers;
 
   static constexpr AssetKind kAssetKind = AssetKind::Effect;
   static std::shared_ptr<ParticleData> FromAsset(AssetBytes bytes);
 
-  FIELDS(ParticleData, void, duration, loop, layers)
+  FIELDS(ParticleData, void, duration, loop, warm, layers)
 };

@@ -45,6 +45,7 @@ void ParticleEffect::Restart() {
   isStopped_ = false;
   if (!data_) return;
   for (size_t i = 0; i < data_->layers.size(); ++i) layers_.push_back(std::make_unique<Layer>());
+  while (time_ < data_->warm) Advance(kLongestStep);
 }
 
 bool ParticleEffect::IsDone() const {

@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/figures/FigureData.h"
+#include "engine/figures/FigureReader.h"
 #include "figures/Drawing.h"
 #include "figures/PictureSheet.h"
 
@@ -55,7 +55,8 @@ Json ReadSettings(const std::filesystem::path& file) {
 class Packer {
  public:
   explicit Packer(const std::filesystem::path& file)
-      : settings_(ReadSettings(file)),
+      : file_(file),
+        settings_(ReadSettings(file)),
         drawing_(file.parent_path() / "drawings" / settings_["drawing"].ToText()),
         scale_(Number(settings_["scale"], 1)),
         middle_(Number(settings_["middle"])),
@@ -69,6 +70,7 @@ class Packer {
     AddPartsAndSlots();
     AddSkins();
     AddAnimations();
+    Check();
     return {out_.Write(), sheet_.Draw(places_).EncodePng()};
   }
 
@@ -77,6 +79,15 @@ class Packer {
     std::string name;
     Vec2 ankle;
   };
+
+  // What was copied from the settings still knows the lines that it stood on.
+  void Check() const {
+    FigureReader reader;
+    if (reader.Read(out_)) return;
+    std::string plan = settings_["plan"].ToText();
+    if (!plan.empty()) plan = " or plans/" + plan + ".json";
+    throw std::runtime_error(file_.string() + plan + ": " + reader.Problem());
+  }
 
   static double Round(float value) { return std::round(value * 100.0) / 100; }
   static Json Pair(Vec2 point) { return Json(Json::List{Round(point.x), Round(point.y)}); }
@@ -88,7 +99,8 @@ class Packer {
   void DrawParts() {
     for (const DrawingPart& part : drawing_.Parts()) sheet_.Add(drawing_.Draw(part, scale_));
     places_ = sheet_.Arrange();
-    if (places_.empty()) throw std::runtime_error("the parts do not fit on one sheet");
+    if (places_.empty())
+      throw std::runtime_error(file_.string() + ": the parts do not fit on one sheet");
   }
 
   // Moves are written for one height; shorter legs take shorter steps.
@@ -280,33 +292,14 @@ class Packer {
   }
 
   void AddAnimations() {
-    Json animations = Json::Object();
-    for (const auto& [name, animation] : settings_["animations"].Entries()) {
-      animations.Set(name, animation.IsObject() ? Fitting(animation) : animation);
-    }
-    // Plans know several attacks; each figure names the one that suits its
-    // weapon.
+    Json animations = settings_["animations"];
+    // Plans know several attacks; each figure names the one that suits its weapon.
     const Json& attack = settings_["attacks"][settings_["attack"].ToText()];
-    if (attack.IsObject()) animations.Set("attack", Fitting(attack));
+    if (attack.IsObject()) animations.Set("attack", attack);
     out_.Set("animations", std::move(animations));
   }
 
-  // An animation without the lines for things that this figure does not have.
-  Json Fitting(const Json& animation) const {
-    Json fitting = Json::Object();
-    for (const auto& [line, keys] : animation.Entries()) {
-      if (Has(line) && (!keys.IsObject() || Has(keys["like"].ToText()))) fitting.Set(line, keys);
-    }
-    return fitting;
-  }
-  bool Has(const std::string& line) const {
-    size_t dot = line.rfind('.');
-    if (dot == line.npos) return true;
-    std::string target = line.substr(0, dot), kind = line.substr(dot + 1);
-    if (kind == "alpha" && target == "all") return true;
-    return (kind == "show" || kind == "alpha" ? slotNames_ : boneNames_).contains(target);
-  }
-
+  std::filesystem::path file_;
   Json settings_, out_ = Json::Object();
   Drawing drawing_;
   float scale_, middle_, ground_;
@@ -320,15 +313,4 @@ class Packer {
 
 }  // namespace
 
-PackedFigure PackFigure(const std::filesystem::path& settings) {
-  try {
-    PackedFigure figure = Packer(settings).Pack();
-    std::string error;
-    if (!FigureData::Read(figure.data, &error)) throw std::runtime_error(error);
-    return figure;
-  } catch (const std::runtime_error& problem) {
-    std::string text = problem.what();
-    bool isNamed = text.find(".json") != text.npos || text.find(".svg") != text.npos;
-    throw std::runtime_error(isNamed ? text : settings.string() + ": " + text);
-  }
-}
+PackedFigure PackFigure(const std::filesystem::path& settings) { return Packer(settings).Pack(); }
