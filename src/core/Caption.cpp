@@ -1,5 +1,7 @@
 #include "core/Caption.h"
 
+#include <span>
+
 #include "core/LanguageLoader.h"
 #include "engine/values/TextFormat.h"
 
@@ -9,18 +11,9 @@ std::string WithNumber(const char* prefix, int number) {
 }
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-}  // namespace
 
-std::string Caption::Get(std::string_view input) {
-  return LanguageLoader::GetInstance().GetCaption(input);
-}
-
-std::string Caption::Get(std::string_view input, std::string_view param) {
-  return Get(input, std::vector<std::string>{std::string(param)});
-}
-
-std::string Caption::Get(std::string_view input, const std::vector<std::string>& paramList) {
-  std::string caption = Get(input), filled;
+std::string Fill(std::string_view caption, std::span<const std::string_view> params) {
+  std::string filled;
   for (size_t i = 0; i < caption.size(); ++i) {
     bool isPlace = i + 2 < caption.size() && caption[i] == '{' && IsDigit(caption[i + 1]) &&
                    caption[i + 2] == '}';
@@ -29,10 +22,27 @@ std::string Caption::Get(std::string_view input, const std::vector<std::string>&
       continue;
     }
     size_t index = caption[i + 1] - '0';
-    if (index < paramList.size()) filled += paramList[index];
+    if (index < params.size()) filled += params[index];
     i += 2;
   }
   return filled;
+}
+}  // namespace
+
+std::string Caption::Get(std::string_view input) {
+  return LanguageLoader::GetInstance().GetCaption(input);
+}
+
+std::string Caption::Get(std::string_view input, std::string_view param) {
+  return Get(input, {param});
+}
+
+std::string Caption::Get(std::string_view input, std::initializer_list<std::string_view> params) {
+  return Fill(Get(input), {params.begin(), params.size()});
+}
+
+std::string Caption::Get(std::string_view input, const std::vector<std::string>& paramList) {
+  return Fill(Get(input), std::vector<std::string_view>(paramList.begin(), paramList.end()));
 }
 
 std::string Caption::GetEmptyCaption(std::string_view captionID) {

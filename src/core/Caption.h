@@ -1,6 +1,7 @@
 // Every text that the player sees, by its id, in the player's language.
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,7 @@ class Caption {
   static std::string Get(std::string_view input);
   // Fills {0} to {9}; a place without a parameter becomes empty.
   static std::string Get(std::string_view input, std::string_view param);
+  static std::string Get(std::string_view input, std::initializer_list<std::string_view> params);
   static std::string Get(std::string_view input, const std::vector<std::string>& paramList);
   static std::string GetEmptyCaption(std::string_view captionID);
 

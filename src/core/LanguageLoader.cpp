@@ -1,5 +1,7 @@
 #include "core/LanguageLoader.h"
 
+#include <set>
+
 #include "core/LangEmptyRedirectData.h"
 #include "core/LangMaintainData.h"
 #include "core/LocalDatabase.h"
@@ -27,13 +29,20 @@ std::string WithLineBreaks(std::string_view text) {
   return shown;
 }
 
+// Each language is reported once: a screen asks for hundreds of texts.
+void ReportLeak(const std::string& tag) {
+  if (Singleton<std::set<std::string>>().insert(tag).second) {
+    LogWarning("Leak language: (" + tag + ")");
+  }
+}
+
 // What the map has for the player's language, or for the one that lends it its texts.
 template <typename Find>
 auto FindForPlayer(Find find) {
   std::string tag = LangMaintainData::GetLangTag();
   auto found = find(tag);
   if (found) return found;
-  LogWarning("Leak language: (" + tag + ")");
+  ReportLeak(tag);
   return find(LangEmptyRedirectData::GetLangEmptyRedirectTag(tag));
 }
 }  // namespace

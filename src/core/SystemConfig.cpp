@@ -89,7 +89,7 @@ void SystemConfig::Load() {
     LocalFileHandler& files = LocalFileHandler::instance();
     json = files.Load(config_file_name, false);
     if (json.empty() || json == "{}") {
-      json = WriteJson(GenerateConfig(config_default_generate_key));
+      json = WriteJson(GenerateConfig());
       files.Save(json, config_file_name, false);
     }
   }
@@ -110,24 +110,8 @@ std::string SystemConfig::GetPath(std::string_view game_version, std::string_vie
   return std::string(game_version) + ForAddress(ToBase64(DeEncode::EncryptFast(name, pathKey())));
 }
 
-SystemConfig::Settings SystemConfig::GenerateConfig(std::string_view settingName) {
-  struct TestServer {
-    const char* name;
-    const char* port;
-  };
-  constexpr TestServer kTestServers[] = {
-      {"moraine_beta", "12324"}, {"moraine_alpha", "12321"}, {"moraine_dev", "12350"}};
-
-  Settings settings;
-  for (const TestServer& server : kTestServers) {
-    if (settingName != server.name) continue;
-    settings["game_server_address"] = BuiltInContent::Setting("test_server_address");
-    settings["game_server_protocol"] = "http";
-    settings["game_server_port"] = server.port;
-  }
-  settings["isUseAssetBundle"] = "false";
-  settings["isLocalStaticData"] = "false";
-  return settings;
+SystemConfig::Settings SystemConfig::GenerateConfig() {
+  return {{"isUseAssetBundle", "false"}, {"isLocalStaticData", "false"}};
 }
 
 Routine SystemConfig::LoadConfigFromURL() {

@@ -28,7 +28,7 @@ class SystemConfig {
   static std::string GetPath(std::string_view game_version, std::string_view product_id,
                              std::string_view langTag, std::string_view proxyIndex);
   // The settings of a build that downloads none.
-  static Settings GenerateConfig(std::string_view settingName);
+  static Settings GenerateConfig();
   // Supplied to the build: the keys of the settings' name and of their content, and the address of
   // the folder where they lie, with a slash at its end.
   static const std::string& pathKey();
@@ -37,7 +37,6 @@ class SystemConfig {
   // Off: the settings are those of the file "Global.txt".
   static bool LoadFromURL;
   static constexpr const char* config_file_name = "Global.txt";
-  static constexpr const char* config_default_generate_key = "moraine_prod";
   static constexpr const char* product_id = "kx27_jp_android";
 
  private:

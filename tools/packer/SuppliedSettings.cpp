@@ -22,9 +22,12 @@ Json SupplySettings(const std::filesystem::path& wanted, const std::filesystem::
   Json all = ReadSourceJson(wanted);
   for (const auto& [name, how] : all.Entries()) {
     if (settings.Find(name)) continue;
-    std::string letters = how["letters"].ToText();
-    if (letters.empty()) throw ContentProblem(wanted, how.Line(), name + " has no letters");
-    settings.Set(name, Draw(letters, how["length"].ToInt()));
+    std::string value = how["value"].ToText(), letters = how["letters"].ToText();
+    if (value.empty()) {
+      if (letters.empty()) throw ContentProblem(wanted, how.Line(), name + " has no letters");
+      value = Draw(letters, how["length"].ToInt());
+    }
+    settings.Set(name, value);
     isComplete = false;
   }
   if (!isComplete) WriteFile(file, settings.WritePretty() + "\n", FileAccess::OwnerOnly);
