@@ -36,6 +36,11 @@ struct SerialDataInfo {
     SHOP = 102,
   };
 
+  SerialDataInfo() = default;
+  SerialDataInfo(const SerialDataInfo&) = default;
+  SerialDataInfo(SerialDataInfo&&) = default;
+  SerialDataInfo& operator=(const SerialDataInfo&) = default;
+  SerialDataInfo& operator=(SerialDataInfo&&) = default;
   virtual ~SerialDataInfo() = default;
 
   // In the player's language; "<name>" becomes the player's own name.
