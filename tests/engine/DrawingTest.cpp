@@ -396,6 +396,9 @@ TEST_F(LabelTest, BreaksLinesAsReadersExpect) {
     EXPECT_FLOAT_EQ(label.Size().y, label.PrintedSize().y);
     EXPECT_LE(label.PrintedSize().x, 340);
   }
+  label.SetText("Lanterns burn while the harbour sleeps");
+  label.SetSize({170, 0});
+  EXPECT_GT(label.Area().size.y, 3 * label.Layout().Style().LinePitch());
 }
 
 TEST_F(LabelTest, FitsItsPlace) {

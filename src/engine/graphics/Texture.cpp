@@ -131,7 +131,7 @@ void Texture::Upload() {
   }
   // Two smaller levels: figures and artwork are also shown as thumbnails.
   int levels = std::max(width_, height_) >= 64 ? 3 : 1;
-  SetFilter(levels > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  SetFilter(levels > 1 ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width_, height_);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE,
                   waiting_.rgba.data());

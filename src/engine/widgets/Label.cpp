@@ -78,27 +78,24 @@ void Label::SetEffect(TextEffect effect, const ::Color& color, float width) {
 
 void Label::Change() {
   layout_ = nullptr;
-  if (overflow_ == Overflow::Wrap || overflow_ == Overflow::Resize) Layout();
+  FitObject();
   Redraw();
 }
 
 const TextLayout& Label::Layout() const {
   Vec2 size = Size();
-  bool isOld = !layout_ || laidOutIn_ != size;
-  if (!isOld) return *layout_;
+  if (layout_ && laidOutIn_ == size) return *layout_;
   layout_ = Arrange();
+  if (overflow_ == Overflow::Wrap) size.y = layout_->Size().y;
+  if (overflow_ == Overflow::Resize) size = layout_->Size();
   laidOutIn_ = size;
-  FitObject();
+  GetObject().SetSize(size);
   return *layout_;
 }
 
 // Others ask for the object's size, so it has to be right as soon as the text is.
 void Label::FitObject() const {
-  Vec2 size = Size();
-  if (overflow_ == Overflow::Wrap) size.y = layout_->Size().y;
-  if (overflow_ == Overflow::Resize) size = layout_->Size();
-  laidOutIn_ = size;
-  GetObject().SetSize(size);
+  if (overflow_ == Overflow::Wrap || overflow_ == Overflow::Resize) Layout();
 }
 
 TextStyle Label::Style(float size) const {

@@ -60,13 +60,13 @@ class Label : public Widget {
 
  protected:
   void Draw(Quads& quads) override;
+  void FitObject() const override;
   bool IsText() const override { return true; }
 
  private:
   struct Brush;
 
   void Change();
-  void FitObject() const;
   TextStyle Style(float size) const;
   std::shared_ptr<const TextLayout> Arrange() const;
   std::shared_ptr<const TextLayout> Shrunk(std::shared_ptr<const RichText> text) const;

@@ -49,6 +49,7 @@ void Widget::SetPivot(Vec2 pivot) {
 }
 
 Rect Widget::Area() const {
+  FitObject();
   Vec2 size = Size();
   return {{(0.5f - pivot_.x) * size.x, (0.5f - pivot_.y) * size.y}, size};
 }

@@ -39,7 +39,7 @@ class Widget : public Component {
   // Which point of the widget lies on the object's position: (0, 0) lower left, (1, 1) upper right.
   Vec2 Pivot() const { return pivot_; }
   void SetPivot(Vec2 pivot);
-  // What it covers in its object's own space.
+  // What it covers in its object's own space, with the size that its content asks for.
   Rect Area() const;
   // From the lower left clockwise.
   std::array<Vec3, 4> WorldCorners() const;
@@ -57,6 +57,8 @@ class Widget : public Component {
  protected:
   // Adds what the widget shows. Called again only after Redraw or a change of size.
   virtual void Draw(Quads& quads) {}
+  // Sets the object's size where the content decides it.
+  virtual void FitObject() const {}
   // Whether letters make it up, which are sharp only on whole pixels.
   virtual bool IsText() const { return false; }
   // Pixels for one unit of the object's space, while Draw runs.
