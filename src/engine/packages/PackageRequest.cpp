@@ -91,4 +91,5 @@ PackageRequest::Found PackageRequest::Keep(const std::string& name, const std::s
 void PackageRequest::Finish(Outcome outcome, std::string error) {
   outcome_ = outcome;
   error_ = std::move(error);
+  running_.reset();
 }

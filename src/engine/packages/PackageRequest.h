@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/loop/BesideFrame.h"
 #include "engine/web/WebRequest.h"
 
 class Package;
@@ -46,4 +47,5 @@ class PackageRequest {
   WebRequest::Outcome outcome_ = WebRequest::Outcome::InProgress;
   std::string error_;
   std::shared_ptr<Package> package_;
+  std::optional<BesideFrame> running_{std::in_place};
 };

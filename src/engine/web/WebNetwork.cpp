@@ -210,10 +210,12 @@ void WebTransfer::Finish(WebRequest::Outcome with, std::string text) {
   outcome = with;
   error = std::move(text);
   if (with == WebRequest::Outcome::Success) progress = 1;
+  running.reset();
   done = true;
 }
 
 void WebNetwork::Start(std::shared_ptr<WebTransfer> transfer) {
   static Network network;
+  transfer->running.emplace();
   network.Start(std::move(transfer));
 }

@@ -3,9 +3,11 @@
 
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/loop/BesideFrame.h"
 #include "engine/web/WebRequest.h"
 
 // What a request and the thread share. The request writes the first group before it sends; the
@@ -26,6 +28,7 @@ struct WebTransfer {
   int status = 0;
   std::string error;
   std::string answer;
+  std::optional<BesideFrame> running;
 
   void Finish(WebRequest::Outcome with, std::string text);
 };

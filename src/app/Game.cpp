@@ -1,0 +1,115 @@
+#include "app/Game.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <stdexcept>
+#include <thread>
+
+#include "app/Scenes.h"
+#include "engine/Log.h"
+#include "engine/Singleton.h"
+#include "engine/device/Device.h"
+#include "engine/graphics/Window.h"
+#include "engine/input/Input.h"
+#include "engine/input/SystemEvents.h"
+#include "engine/loop/BesideFrame.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Scene.h"
+#include "engine/packages/Package.h"
+#include "engine/packages/PackageManifest.h"
+#include "engine/packages/TemplateAsset.h"
+#include "engine/sound/AudioDevice.h"
+#include "engine/widgets/Painter.h"
+
+namespace {
+
+Game* running = nullptr;
+
+// As long as a frame may seem to last: after a sleep the game goes on where it was.
+constexpr float kLongestFrame = 0.25f;
+
+std::string BesideProgram(const std::string& path) {
+  char* base = SDL_GetBasePath();
+  std::string folder = base ? base : "";
+  SDL_free(base);
+  return folder + path;
+}
+
+}  // namespace
+
+Game::Game(GameOptions options) : options_(std::move(options)) {
+  if (options_.builtin.empty()) options_.builtin = BesideProgram("content/builtin");
+
+  running = this;
+  window_ =
+      std::make_unique<Window>("Ninebells", options_.width, options_.height, options_.fullscreen);
+  Painter::ShowOn(window_.get());
+  AudioDevice::Main().Open();
+  OpenPackages();
+  SceneManager::SetBuildList(BuildScenes());
+  SceneManager::SetSource([](const std::string& name) -> Object* {
+    // Kept while it is the latest, because its copies are made after this returns.
+    static std::shared_ptr<TemplateAsset> scene;
+    scene = LoadAsset<TemplateAsset>("scenes/" + name);
+    return scene ? &scene->Original() : nullptr;
+  });
+  SceneManager::Load(options_.scene.empty() ? BuildScenes().front() : options_.scene);
+}
+
+Game::~Game() {
+  FrameLoop::Reset();
+  ResetSingletons();
+  packages_.clear();
+  Painter::ShowOn(nullptr);
+  AudioDevice::Main().Close();
+  running = nullptr;
+}
+
+void Game::OpenPackages() {
+  std::string folder = options_.builtin + "/android/";
+  auto list = Package::OpenFile("android", folder + "android");
+  auto manifest = list ? list->Load<PackageManifest>(PackageManifest::kAssetName) : nullptr;
+  if (!manifest) throw std::runtime_error("There is no packed content in " + options_.builtin);
+  for (const std::string& name : manifest->Names()) {
+    if (auto package = Package::OpenFile(name, folder + name)) packages_.push_back(package);
+  }
+}
+
+void Game::Run() {
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point last = Clock::now();
+  while (!isOver_) {
+    Clock::time_point now = Clock::now();
+    std::chrono::duration<float> passed = now - last;
+    last = now;
+    ReadSystemEvents(Input::Main(), window_->Handle());
+    Step(std::min(passed.count(), kLongestFrame));
+  }
+}
+
+void Game::Step(float seconds) {
+  FrameLoop::Step(seconds);
+  if (Input::Main().IsQuitAsked()) isOver_ = true;
+}
+
+void Game::Play(float seconds) {
+  constexpr float kStep = 1 / 60.f;
+  for (float passed = 0; passed < seconds && !isOver_; passed += kStep) {
+    if (BesideFrame::Count() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    Step(kStep);
+  }
+}
+
+Pixels Game::Capture() const { return Painter::Capture(); }
+
+void Game::Quit() {
+  if (running) running->isOver_ = true;
+}
+
+const GameOptions& Game::Options() {
+  static const GameOptions none;
+  return running ? running->options_ : none;
+}

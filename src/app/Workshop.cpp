@@ -1,0 +1,38 @@
+#include "app/Workshop.h"
+
+#include "app/Game.h"
+#include "engine/objects/Object.h"
+#include "engine/packages/Package.h"
+#include "engine/packages/PackageManifest.h"
+#include "engine/packages/PackageRequest.h"
+#include "engine/packages/TemplateAsset.h"
+#include "engine/values/TextFormat.h"
+#include "engine/widgets/Label.h"
+
+REGISTER_COMPONENT(Workshop);
+
+void Workshop::started() { StartRoutine(Open()); }
+
+Routine Workshop::Open() {
+  std::string address = Game::Options().server + "android/";
+  PackageRequest list("android", address + "android");
+  co_await Until([&list] { return list.IsDone(); });
+  auto package = list.GetPackage();
+  auto manifest = package ? package->Load<PackageManifest>(PackageManifest::kAssetName) : nullptr;
+  if (!manifest) {
+    progress_->SetText("No word from " + address);
+    co_return;
+  }
+
+  std::vector<std::string> names = manifest->Names();
+  for (size_t i = 0; i < names.size(); ++i) {
+    progress_->SetText(Format("{0} / {1}", i + 1, names.size()));
+    PackageRequest request(names[i], address + names[i], manifest->Hash(names[i]));
+    co_await Until([&request] { return request.IsDone(); });
+    if (request.GetPackage()) packages_.push_back(request.GetPackage());
+  }
+  progress_->SetActive(false);
+  if (auto quay = LoadAsset<TemplateAsset>("workshop/Quay")) {
+    Object::Copy(quay->Original(), place_.Get());
+  }
+}

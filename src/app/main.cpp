@@ -1,0 +1,86 @@
+// Starts the game. `./run` does so with everything that it needs around it.
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <exception>
+#include <string>
+
+#include "app/Game.h"
+#include "engine/files/Files.h"
+
+namespace {
+
+constexpr char kHelp[] =
+    "ninebells [options]\n"
+    "  --server ADDRESS    a local server that stands for all of the game's servers\n"
+    "  --scene NAME        begins with that scene\n"
+    "  --size WIDTHxHEIGHT of the window, in pixels\n"
+    "  --fullscreen\n"
+    "  --picture FILE      plays a few seconds unseen, saves a picture (PNG) and ends\n"
+    "  --after SECONDS     how long to play before the picture; 5 unless set\n"
+    "  --content FOLDER    what ships with the program, if it is not beside it\n";
+
+struct Arguments {
+  GameOptions game;
+  std::string picture;
+  float after = 5;
+};
+
+[[noreturn]] void Refuse(const std::string& reason) {
+  std::fprintf(stderr, "%s\n%s", reason.c_str(), kHelp);
+  std::exit(2);
+}
+
+Arguments Read(int count, char** words) {
+  Arguments arguments;
+  for (int i = 1; i < count; ++i) {
+    std::string option = words[i];
+    auto value = [&]() -> std::string {
+      if (i + 1 >= count) Refuse(option + " needs a value.");
+      return words[++i];
+    };
+    if (option == "--help" || option == "-h") {
+      std::fputs(kHelp, stdout);
+      std::exit(0);
+    } else if (option == "--server") {
+      arguments.game.server = value();
+    } else if (option == "--scene") {
+      arguments.game.scene = value();
+    } else if (option == "--content") {
+      arguments.game.builtin = value();
+    } else if (option == "--picture") {
+      arguments.picture = value();
+    } else if (option == "--after") {
+      arguments.after = std::stof(value());
+    } else if (option == "--fullscreen") {
+      arguments.game.fullscreen = true;
+    } else if (option == "--size") {
+      std::string size = value();
+      if (std::sscanf(size.c_str(), "%dx%d", &arguments.game.width, &arguments.game.height) != 2) {
+        Refuse("--size is written as 1920x1080.");
+      }
+    } else {
+      Refuse("Unknown option " + option);
+    }
+  }
+  return arguments;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  Arguments arguments = Read(count, words);
+  try {
+    Game game(arguments.game);
+    if (arguments.picture.empty()) {
+      game.Run();
+    } else {
+      game.Play(arguments.after);
+      WriteFile(arguments.picture, game.Capture().EncodePng());
+    }
+  } catch (const std::exception& problem) {
+    std::fprintf(stderr, "The game cannot go on: %s\n", problem.what());
+    return 1;
+  }
+  return 0;
+}
