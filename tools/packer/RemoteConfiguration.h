@@ -4,12 +4,10 @@
 #include <filesystem>
 #include <string>
 
-class Json;
-
 struct RemoteConfiguration {
   std::string name;
   std::string content;
 };
 
 // `file` holds the settings as texts. Throws ContentProblem.
-RemoteConfiguration PackConfiguration(const std::filesystem::path& file, const Json& settings);
+RemoteConfiguration PackConfiguration(const std::filesystem::path& file);

@@ -7,11 +7,13 @@
 #include "engine/files/Files.h"
 
 namespace {
-std::string Draw(const std::string& letters, int length) {
+std::string Make(const Json& how) {
+  if (how.Find("value")) return how["value"].ToText();
+  std::string letters = how["letters"].ToText();
+  std::string text;
   std::random_device random;
   std::uniform_int_distribution<size_t> any(0, letters.size() - 1);
-  std::string text;
-  for (int i = 0; i < length; ++i) text += letters[any(random)];
+  for (int i = how["length"].ToInt(); i > 0 && !letters.empty(); --i) text += letters[any(random)];
   return text;
 }
 }  // namespace
@@ -22,12 +24,9 @@ Json SupplySettings(const std::filesystem::path& wanted, const std::filesystem::
   Json all = ReadSourceJson(wanted);
   for (const auto& [name, how] : all.Entries()) {
     if (settings.Find(name)) continue;
-    std::string value = how["value"].ToText(), letters = how["letters"].ToText();
-    if (value.empty()) {
-      if (letters.empty()) throw ContentProblem(wanted, how.Line(), name + " has no letters");
-      value = Draw(letters, how["length"].ToInt());
-    }
-    settings.Set(name, value);
+    std::string value = Make(how);
+    if (value.empty()) throw ContentProblem(wanted, how.Line(), name + " comes to nothing");
+    settings.Set(name, std::move(value));
     isComplete = false;
   }
   if (!isComplete) WriteFile(file, settings.WritePretty() + "\n", FileAccess::OwnerOnly);

@@ -6,6 +6,6 @@
 
 #include "engine/values/Json.h"
 
-// Adds to `file` what is missing, and answers all of it. `wanted` names for each setting its
-// value, or the letters it is made of and how many.
+// Adds to `file` what is missing, and answers all of it. `wanted` gives for each setting its
+// usual value, or the letters it is drawn from and how many.
 Json SupplySettings(const std::filesystem::path& wanted, const std::filesystem::path& file);

@@ -16,7 +16,7 @@ std::vector<fs::path> TableFiles(const fs::path& content) {
   return files;
 }
 
-std::string PackTables(const fs::path& content, const Json& settings) {
+std::string PackTables(const fs::path& content) {
   fs::path folder = content / "tables";
   std::vector<fs::path> files = FilesBelow(folder);
   std::vector<ArchiveEntry> entries(files.size());
@@ -27,10 +27,9 @@ std::string PackTables(const fs::path& content, const Json& settings) {
   });
   entries.push_back({"LanguageClient.json", ReadCaptions(content).client.Write()});
 
-  std::string key = settings["cryptKey"].ToText();
-  std::string vector = settings["cryptIV"].ToText();
   ForEachInParallel(entries.size(), [&](size_t i) {
-    std::optional<std::string> enciphered = DeEncode::EncryptString(entries[i].bytes, key, vector);
+    std::optional<std::string> enciphered =
+        DeEncode::EncryptString(entries[i].bytes, DeEncode::cryptKey(), DeEncode::cryptIV());
     if (!enciphered) throw ContentProblem(folder, "the settings cryptKey and cryptIV do not serve");
     entries[i].bytes = *std::move(enciphered);
   });

@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-class Json;
-
 std::vector<std::filesystem::path> TableFiles(const std::filesystem::path& content);
 // The bytes of "table/clientData.zip". Throws ContentProblem.
-std::string PackTables(const std::filesystem::path& content, const Json& settings);
+std::string PackTables(const std::filesystem::path& content);

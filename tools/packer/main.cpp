@@ -11,6 +11,7 @@
 #include "SuppliedSettings.h"
 #include "Tables.h"
 #include "Templates.h"
+#include "engine/packages/BuiltInContent.h"
 #include "figures/FigureSheet.h"
 
 namespace fs = std::filesystem;
@@ -29,6 +30,7 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
   auto start = std::chrono::steady_clock::now();
   Json settings = SupplySettings(content / "settings.json", settingsFile);
   WriteResult(out / "builtin" / "settings.json", settings.WritePretty());
+  BuiltInContent::SetFolder(out / "builtin");
 
   std::vector<PackageSource> sources = FindPackages(content);
   ChangeMemory memory(out / "results.json");
@@ -46,9 +48,13 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
   std::vector<fs::path> tables = TableFiles(content);
   tables.push_back(settingsFile);
   packed += memory.Update(out / "served" / "table" / "clientData.zip", tables,
-                          [&] { return PackTables(content, settings); });
-  RemoteConfiguration configuration = PackConfiguration(content / "config.json", settings);
-  WriteResult(out / "served" / "config" / configuration.name, configuration.content);
+                          [&] { return PackTables(content); });
+  RemoteConfiguration configuration = PackConfiguration(content / "config.json");
+  fs::path configurationFile = out / "served" / "config" / configuration.name;
+  WriteResult(configurationFile, configuration.content);
+  for (const fs::path& file : FilesBelow(configurationFile.parent_path())) {
+    if (file != configurationFile) fs::remove(file);  // of another version or another key
+  }
 
   for (const fs::path& answer : FilesBelow(content / "answers")) {
     WriteResult(out / "answers" / answer.lexically_relative(content / "answers"),

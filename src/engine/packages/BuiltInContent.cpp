@@ -3,6 +3,7 @@
 #include <SDL_filesystem.h>
 
 #include <map>
+#include <mutex>
 #include <optional>
 #include <stdexcept>
 #include <vector>
@@ -28,6 +29,9 @@ State& Current() {
   static State state{.folder = FolderBesideProgram()};
   return state;
 }
+
+// A local server in the same program reads them from its own threads.
+std::mutex settingsMutex;
 
 auto& Settings() {
   auto& settings = Current().settings;
@@ -62,6 +66,7 @@ std::shared_ptr<Package> BuiltInContent::Resources() {
 }
 
 const std::string& BuiltInContent::Setting(std::string_view name) {
+  std::lock_guard lock(settingsMutex);
   auto setting = Settings().find(name);
   if (setting != Settings().end()) return setting->second;
   throw std::runtime_error("The setting \"" + std::string(name) + "\" is missing in " + Folder() +
@@ -69,5 +74,6 @@ const std::string& BuiltInContent::Setting(std::string_view name) {
 }
 
 void BuiltInContent::SetSetting(std::string_view name, std::string value) {
+  std::lock_guard lock(settingsMutex);
   Settings().insert_or_assign(std::string(name), std::move(value));
 }
