@@ -25,8 +25,6 @@ std::string TemplateName(const fs::path& content, const fs::path& file) {
   }
   return name;
 }
-}  // namespace
-
 std::vector<fs::path> TemplateFiles(const fs::path& content) {
   std::vector<fs::path> files;
   for (const char* folder : {"packages", "shipped", "resources"}) {
@@ -38,9 +36,39 @@ std::vector<fs::path> TemplateFiles(const fs::path& content) {
   return files;
 }
 
+using Names = std::set<std::string>;
+
+// The sprites of every atlas, by the atlas's "package/name".
+std::map<std::string, Names> SpritesByAtlas(const fs::path& content) {
+  std::map<std::string, Names> sprites;
+  for (const char* folder : {"packages", "shipped"}) {
+    for (const fs::path& file : FilesBelow(content / folder)) {
+      fs::path atlas = file.parent_path();
+      if (atlas.parent_path().filename() != "atlas" || file.extension() == ".json") continue;
+      std::string package = atlas.parent_path().parent_path().lexically_relative(content / folder);
+      sprites[package + "/" + atlas.filename().string()].insert(file.stem());
+    }
+  }
+  return sprites;
+}
+
+void CheckSprites(const Json& object, const std::map<std::string, Names>& sprites,
+                  std::vector<TemplateProblem>& problems) {
+  const Json& sprite = object["Sprite"];
+  std::string name = sprite["name"].ToText();
+  auto atlas = sprites.find(sprite["atlas"].ToText());
+  if (!name.empty() && atlas != sprites.end() && !atlas->second.contains(name)) {
+    problems.push_back({sprite["name"].Line(),
+                        atlas->first + " has no sprite \"" + name + "\"" +
+                            Suggestion(name, {atlas->second.begin(), atlas->second.end()})});
+  }
+  for (const Json& child : object["children"].Items()) CheckSprites(child, sprites, problems);
+}
+}  // namespace
+
 void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& packages) {
   // By kind, as "package/name".
-  std::map<std::string, std::set<std::string>, std::less<>> assets;
+  std::map<std::string, Names> assets;
   for (const PackageSource& package : packages) {
     for (const std::string& asset : package.assets) {
       size_t slash = asset.find('/');
@@ -48,7 +76,7 @@ void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& p
     }
   }
   checkAsset = [&](AssetKind kind, std::string_view path) -> std::string {
-    const std::set<std::string>& known = assets[std::string(NameOf(kind))];
+    const Names& known = assets[std::string(NameOf(kind))];
     if (known.contains(std::string(path))) return {};
     return "there is no " + std::string(NameOf(kind)) + " \"" + std::string(path) + "\"" +
            Suggestion(path, {known.begin(), known.end()});
@@ -66,10 +94,12 @@ void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& p
     return found == templates.end() ? nullptr : &found->second;
   };
 
+  const std::map<std::string, Names> sprites = SpritesByAtlas(content);
   std::string all;
   for (const auto& [name, json] : templates) {
     std::vector<TemplateProblem> problems;
     ReadTemplate(json, include, problems).Destroy();
+    CheckSprites(json, sprites, problems);
     for (const TemplateProblem& problem : problems) {
       all += ContentProblem(files[name], problem.line, problem.text).what();
       all += "\n";

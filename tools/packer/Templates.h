@@ -7,8 +7,6 @@
 
 struct PackageSource;
 
-std::vector<std::filesystem::path> TemplateFiles(const std::filesystem::path& content);
-
 // Throws ContentProblem that names every problem with its file and line.
 void CheckTemplates(const std::filesystem::path& content,
                     const std::vector<PackageSource>& packages);

@@ -34,9 +34,12 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
 
   std::vector<PackageSource> sources = FindPackages(content);
   ChangeMemory memory(out / "results.json");
-  std::vector<fs::path> templates = TemplateFiles(content);
-  templates.push_back(fs::read_symlink("/proc/self/exe"));  // it knows the components
-  memory.Check("templates", templates, [&] { CheckTemplates(content, sources); });
+  // What a template names may be missing after a change to anything, the components included.
+  std::vector<fs::path> named = {fs::read_symlink("/proc/self/exe")};
+  for (const PackageSource& source : sources) {
+    named.insert(named.end(), source.files.begin(), source.files.end());
+  }
+  memory.Check("templates", named, [&] { CheckTemplates(content, sources); });
 
   PackedPackages packages(out / "served", out / "builtin", out / "packages.json");
   int packed = packages.Pack(sources);
