@@ -132,7 +132,8 @@ void FindPackagesIn(const fs::path& folder, const std::string& prefix, bool ship
   for (const fs::path& inside : FoldersIn(folder)) {
     std::string name = prefix + inside.filename().string();
     if (IsPackage(inside)) {
-      packages.push_back(ReadPackage(inside, name, ships));
+      PackageSource package = ReadPackage(inside, name, ships);
+      if (!package.assets.empty()) packages.push_back(std::move(package));
     } else {
       FindPackagesIn(inside, name + "/", ships, packages);
     }

@@ -1,6 +1,7 @@
 #include "SourceFiles.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <fstream>
 
 #include "ContentProblem.h"
@@ -16,8 +17,10 @@ std::string ReadSource(const fs::path& file) {
 Json ReadSourceJson(const fs::path& file) {
   std::string error;
   Json json = Json::Parse(ReadSource(file), &error);
-  if (!error.empty()) throw ContentProblem(file, error);
-  return json;
+  if (error.empty()) return json;
+  int line = 0, length = 0;
+  std::sscanf(error.c_str(), "line %d: %n", &line, &length);
+  throw ContentProblem(file, line, error.substr(length));
 }
 
 std::vector<fs::path> FilesBelow(const fs::path& folder) {

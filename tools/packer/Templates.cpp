@@ -25,6 +25,7 @@ std::string TemplateName(const fs::path& content, const fs::path& file) {
   }
   return name;
 }
+
 std::vector<fs::path> TemplateFiles(const fs::path& content) {
   std::vector<fs::path> files;
   for (const char* folder : {"packages", "shipped", "resources"}) {
