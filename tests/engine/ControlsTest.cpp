@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Singleton.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
 #include "engine/loop/FrameLoop.h"
@@ -28,8 +29,8 @@ class Controls : public ::testing::Test {
       atlas->sprites[name] = {};
   }
   ~Controls() override {
-    Input::Main() = {};
     FrameLoop::Reset();
+    ResetSingletons();
   }
 
   Object& Make(std::string_view name, Vec2 size, Object* parent = nullptr) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Singleton.h"
 #include "engine/input/Input.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/widgets/Camera.h"
@@ -18,8 +19,8 @@ class Touches : public ::testing::Test {
     panel.Add<Panel>();
   }
   ~Touches() override {
-    Input::Main() = {};
     FrameLoop::Reset();
+    ResetSingletons();
   }
 
   Object& Make(std::string_view name, Vec2 at, Vec2 size, int depth = 0, Object* parent = nullptr) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Singleton.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
 #include "engine/sound/AudioSource.h"
@@ -9,7 +10,10 @@
 namespace {
 class Tweens : public ::testing::Test {
  protected:
-  ~Tweens() override { FrameLoop::Reset(); }
+  ~Tweens() override {
+    FrameLoop::Reset();
+    ResetSingletons();
+  }
   Object& card = Object::Create("card");
 
   static void Pass(float seconds, int frames = 1) {
@@ -70,17 +74,32 @@ TEST_F(Tweens, PlayForwardAndBack) {
 
 TEST_F(Tweens, GoRoundOrBackAndForth) {
   auto& tween = TweenPosition::Begin(card, 1, {10, 0, 0});
-  tween.style = Tweener::Style::Loop;
+  tween.style = TweenStyle::Loop;
   Pass(0);
   Pass(1.25f);
   EXPECT_FLOAT_EQ(card.Position().x, 2.5f);
-  tween.style = Tweener::Style::PingPong;
+  tween.style = TweenStyle::PingPong;
   Pass(1);
   EXPECT_FLOAT_EQ(card.Position().x, 7.5f);
   Pass(0.25f);
   EXPECT_FLOAT_EQ(card.Position().x, 5);
   Pass(0.75f);
   EXPECT_FLOAT_EQ(card.Position().x, 2.5f);
+}
+
+TEST_F(Tweens, AreAuthoredWithEaseCurveAndStyle) {
+  auto& tween = card.Add<TweenPosition>();
+  std::string problems;
+  EXPECT_TRUE(ReadJson(R"({"to": [8, 0, 0], "duration": 2, "style": "pingPong", "ease": "inQuad"})",
+                       tween, &problems))
+      << problems;
+  Pass(0);
+  Pass(1);
+  EXPECT_FLOAT_EQ(card.Position().x, 2);
+  ASSERT_TRUE(ReadJson(R"({"curve": [[0, 1, 0, 0], [1, 1, 0, 0]]})", tween));
+  Pass(0);
+  EXPECT_FLOAT_EQ(card.Position().x, 8);
+  EXPECT_EQ(tween.style, TweenStyle::PingPong);
 }
 
 TEST_F(Tweens, WaitOutTheirDelayAndStopWithTheirObject) {

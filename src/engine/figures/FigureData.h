@@ -33,8 +33,9 @@ struct FigureBone {
     int bone = 0;
     float share = 0;
   };
-  // What becomes of a long thing in a hand when it would go into the ground.
-  enum class Floor { None, Slide, Lean };
+  // What becomes of something long that would go into the ground: a staff slides up in the hand, a
+  // blade leans over, a skirt folds.
+  enum class Floor { None, Slide, Lean, Fold };
   std::string name;
   int parent = -1;
   Vec2 at;

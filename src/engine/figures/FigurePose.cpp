@@ -99,12 +99,15 @@ void FigurePose::SettleBone(int index, float seconds, Vec2 moved) {
   if (data.floor != FigureBone::Floor::None) KeepAboveFloor(data, bone.place);
 }
 
-// A staff slides up in the hand, a blade turns until its tip drags along the ground.
 void FigurePose::KeepAboveFloor(const FigureBone& bone, FigurePlace& place) {
   Vec2 root = place.Point(bone.at), way = place.Point(bone.lowest) - root;
   if (root.y + way.y >= 0 || root.y <= 0) return;
   if (bone.floor == FigureBone::Floor::Slide) {
     place.origin.y -= root.y + way.y;
+    return;
+  }
+  if (bone.floor == FigureBone::Floor::Fold) {
+    place = FigurePlace::About(root, 0, {1, root.y / -way.y}, {}) * place;
     return;
   }
   float side = bone.lowest.x < bone.at.x ? -1.f : 1.f, length = way.Length();

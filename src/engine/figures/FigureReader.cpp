@@ -83,11 +83,17 @@ void FigureReader::ReadBone(const Json& json) {
   number("drag", bone.sway.drag);
   number("hang", bone.sway.hang);
   number("limit", bone.sway.limit);
-  if (const Json* floor = json.Find("floor")) {
-    bone.floor = floor->ToText() == "slide" ? FigureBone::Floor::Slide : FigureBone::Floor::Lean;
-    bone.lowest = Point(json["lowest"]);
-  }
+  ReadFloor(json, bone);
   data_->bones.push_back(std::move(bone));
+}
+
+void FigureReader::ReadFloor(const Json& json, FigureBone& bone) {
+  constexpr std::string_view kNames[] = {"", "slide", "lean", "fold"};
+  std::string name = json["floor"].ToText();
+  const auto* found = std::ranges::find(kNames, name);
+  if (found == std::end(kNames)) return Fail(json["floor"], "a floor makes things slide, lean or fold");
+  bone.floor = static_cast<FigureBone::Floor>(found - std::begin(kNames));
+  bone.lowest = Point(json["lowest"]);
 }
 
 void FigureReader::ReadReaches(const Json& json) {

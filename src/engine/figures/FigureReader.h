@@ -17,6 +17,7 @@ class FigureReader {
  private:
   void ReadBones(const Json& json);
   void ReadBone(const Json& json);
+  void ReadFloor(const Json& json, FigureBone& bone);
   void ReadReaches(const Json& json);
   void ReadParts(const Json& json);
   void ReadPart(const std::string& name, const Json& json);

@@ -3,16 +3,15 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/Singleton.h"
+
 namespace {
 bool IsOver(const Touch& touch) {
   return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
 }
 }  // namespace
 
-Input& Input::Main() {
-  static Input input;
-  return input;
-}
+Input& Input::Main() { return Singleton<Input>(); }
 
 void Input::BeginFrame() {
   std::erase_if(touches_, IsOver);

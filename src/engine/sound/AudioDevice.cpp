@@ -5,14 +5,13 @@
 #include <string>
 
 #include "engine/Log.h"
+#include "engine/Singleton.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
 #include "engine/sound/AudioMixer.h"
 
-AudioDevice& AudioDevice::Main() {
-  static AudioDevice device(AudioMixer::Main());
-  return device;
-}
+AudioDevice& AudioDevice::Main() { return Singleton<AudioDevice>(); }
+AudioDevice::AudioDevice() : AudioDevice(AudioMixer::Main()) {}
 
 bool AudioDevice::Open() {
   if (IsOpen()) return true;

@@ -12,6 +12,7 @@ class AudioDevice {
   // Plays what the main mixer gives.
   static AudioDevice& Main();
 
+  AudioDevice();
   explicit AudioDevice(AudioMixer& mixer) : mixer_(mixer) {}
   ~AudioDevice() { Close(); }
   AudioDevice(const AudioDevice&) = delete;

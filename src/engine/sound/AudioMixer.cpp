@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/Singleton.h"
 #include "engine/sound/AudioClip.h"
 
 namespace {
@@ -125,10 +126,7 @@ void AudioMixer::Voice::Render(float* stereo, int frames, float from, float to, 
   }
 }
 
-AudioMixer& AudioMixer::Main() {
-  static AudioMixer* mixer = new AudioMixer;  // the device may still ask while the program ends
-  return *mixer;
-}
+AudioMixer& AudioMixer::Main() { return Singleton<AudioMixer>(); }
 
 AudioMixer::AudioMixer(int rate) : rate_(rate) {}
 AudioMixer::~AudioMixer() = default;

@@ -2,7 +2,10 @@
 // leave that range for a moment.
 #pragma once
 
-enum class Ease {
+#include <cstdint>
+#include <string_view>
+
+enum class Ease : uint8_t {
   Linear,
   InSine,
   OutSine,
@@ -26,5 +29,12 @@ enum class Ease {
   OutBounce,
   InOutBounce,
 };
+
+constexpr std::string_view kEaseNames[] = {
+    "linear",       "inSine",   "outSine",   "inOutSine",  "inQuad",    "outQuad",
+    "inOutQuad",    "inCubic",  "outCubic",  "inOutCubic", "inExpo",    "outExpo",
+    "inOutExpo",    "inBack",   "outBack",   "inOutBack",  "inElastic", "outElastic",
+    "inOutElastic", "inBounce", "outBounce", "inOutBounce"};
+constexpr auto& NamesOf(Ease) { return kEaseNames; }
 
 float Apply(Ease ease, float factor);

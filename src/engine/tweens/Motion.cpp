@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Singleton.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
 
@@ -33,13 +34,16 @@ struct Motion::State {
   }
 };
 
-namespace {
-template <typename State>
-std::vector<std::shared_ptr<State>>& Running() {
-  static std::vector<std::shared_ptr<State>> running;
-  return running;
-}
-}  // namespace
+struct Motion::Running {
+  std::vector<std::shared_ptr<State>> motions;
+  ~Running() { Clear(); }
+  void Clear() {
+    for (const auto& motion : std::exchange(motions, {})) {
+      motion->isOver = true;
+      motion->Release();
+    }
+  }
+};
 
 void Motion::State::GoTo(float time) {
   if (isOver) return;
@@ -67,7 +71,7 @@ void Motion::State::GoTo(float time) {
 }
 
 Motion::Motion(std::shared_ptr<State> state) : state_(std::move(state)) {
-  Running<State>().push_back(state_);
+  Singleton<Running>().motions.push_back(state_);
 }
 
 Motion Motion::Over(float seconds, std::function<void(float)> apply) {
@@ -87,7 +91,7 @@ Motion& Motion::AppendCall(std::function<void()> call) {
 }
 
 Motion& Motion::Insert(Motion part, float at) {
-  std::erase(Running<State>(), part.state_);
+  std::erase(Singleton<Running>().motions, part.state_);
   state_->parts.push_back({at, part.state_});
   state_->lastStart = at;
   state_->seconds = std::max(state_->seconds, at + part.state_->Length());
@@ -130,23 +134,20 @@ void Motion::Complete() {
 
 void Motion::StepAll(float seconds) {
   // What a callback starts waits for the next frame.
-  const auto running = Running<State>();
+  const auto running = Singleton<Running>().motions;
   for (const auto& motion : running) {
     if (motion->isOver) continue;
     const float passed = std::exchange(motion->hasStarted, true) ? seconds * motion->speed : 0;
-    FrameLoop::Guard([&] { motion->GoTo(motion->elapsed + passed); }, [] { return "motion"; });
+    const auto step = [&] { motion->GoTo(motion->elapsed + passed); };
+    // One that fails would fail in every frame.
+    if (!FrameLoop::Guard(step, [] { return "motion"; })) motion->isOver = true;
   }
-  std::erase_if(Running<State>(), [](const auto& motion) {
+  std::erase_if(Singleton<Running>().motions, [](const auto& motion) {
     if (motion->isOver) motion->Release();
     return motion->isOver;
   });
 }
 
-void Motion::CancelAll() {
-  for (const auto& motion : std::exchange(Running<State>(), {})) {
-    motion->isOver = true;
-    motion->Release();
-  }
-}
+void Motion::CancelAll() { Singleton<Running>().Clear(); }
 
 static const InPhase motions(FramePhase::Tweens, [] { Motion::StepAll(Time::Delta()); });

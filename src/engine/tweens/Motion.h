@@ -42,6 +42,7 @@ class Motion {
 
  private:
   struct State;
+  struct Running;
   std::shared_ptr<State> state_;
 
   explicit Motion(std::shared_ptr<State> state);

@@ -42,7 +42,7 @@ void Tweener::BeginRun(float newDuration) {
   delay = 0;
   ease = Ease::Linear;
   curve = {};
-  style = Style::Once;
+  style = TweenStyle::Once;
   eventReceiver = nullptr;
   onFinished.Clear();
   factor_ = 0;
@@ -70,9 +70,9 @@ void Tweener::Step() {
   if (waited_ < delay) return;
 
   const bool isPast = factor_ > 1 || factor_ < 0;
-  if (style == Style::Loop) {
+  if (style == TweenStyle::Loop) {
     factor_ -= std::floor(factor_);
-  } else if (style == Style::PingPong && isPast) {
+  } else if (style == TweenStyle::PingPong && isPast) {
     forward_ = factor_ < 0;
     factor_ = std::fabs(std::remainder(factor_, 2.0f));
   } else if (forward_ ? factor_ >= 1 : factor_ <= 0) {
@@ -91,6 +91,8 @@ void Tweener::Finish() {
 
 const InPhase Tweener::phase_(FramePhase::Tweens, [] {
   Running().ForEach([](Tweener& tween) {
-    FrameLoop::Guard([&] { tween.Step(); }, [&] { return tween.GetObject().Path() + " (tween)"; });
+    const auto where = [&] { return tween.GetObject().Path() + " (tween)"; };
+    // One that fails would fail in every frame.
+    if (!FrameLoop::Guard([&] { tween.Step(); }, where)) tween.SetEnabled(false);
   });
 });

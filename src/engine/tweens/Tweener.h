@@ -9,10 +9,12 @@
 #include "engine/tweens/AnimationCurve.h"
 #include "engine/tweens/Ease.h"
 
+enum class TweenStyle : uint8_t { Once, Loop, PingPong };
+constexpr std::string_view kTweenStyleNames[] = {"once", "loop", "pingPong"};
+constexpr auto& NamesOf(TweenStyle) { return kTweenStyleNames; }
+
 class Tweener : public Component {
  public:
-  enum class Style { Once, Loop, PingPong };
-
   // From where it stands, on or back.
   void PlayForward() { Play(true); }
   void PlayBackward() { Play(false); }
@@ -28,7 +30,7 @@ class Tweener : public Component {
   float duration = 1, delay = 0;
   Ease ease = Ease::Linear;
   AnimationCurve curve;  // takes the place of `ease` where it has points
-  Style style = Style::Once;
+  TweenStyle style = TweenStyle::Once;
   bool ignoreTimeScale = true;
   // Who hears of it by messages, where the kind sends any.
   Ref<Object> eventReceiver;

@@ -5,6 +5,7 @@
 #include <tuple>
 #include <vector>
 
+#include "engine/Singleton.h"
 #include "engine/input/Input.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
@@ -28,10 +29,7 @@ struct State {
   Ref<Object> hovered, selected, clicked;
   double clickedAt = 0;
 };
-State& Now() {
-  static auto* state = new State;
-  return *state;
-}
+State& Now() { return Singleton<State>(); }
 
 // ---- What lies under a finger
 

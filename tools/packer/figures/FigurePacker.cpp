@@ -186,7 +186,7 @@ class Packer {
     if (const Json* upright = change.Find("upright")) bone.Set("upright", *upright);
     if (const Json* floor = change.Find("floor")) {
       bone.Set("floor", *floor);
-      bone.Set("lowest", Pair(Place(MiddleAbove(part, 3))));
+      bone.Set("lowest", Pair(Place(MiddleAbove(part, 14))));
     }
     const Json& loose = settings_["loose"][part.name];
     if (loose.IsNull()) return;
