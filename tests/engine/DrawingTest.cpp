@@ -218,6 +218,9 @@ TEST_F(DrawingTest, KeepsUpWithWhateverChanges) {
         if (auto* widget = object.Get<Widget>()) widget->SetAlpha(number() / 500 + 0.5f);
       },
       [&](Object& object) {
+        if (auto* panel = object.Get<Panel>()) panel->SetEnabled(pick(4) != 0);
+      },
+      [&](Object& object) {
         if (auto* label = object.Get<Label>()) label->SetText(std::string(pick(30), 'x'));
       },
       [&](Object& object) {

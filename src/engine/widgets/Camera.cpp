@@ -9,7 +9,7 @@ REGISTER_COMPONENT(Camera);
 
 namespace {
 std::vector<Camera*>& Shown() {
-  static std::vector<Camera*> cameras;
+  static auto& cameras = *new std::vector<Camera*>();
   return cameras;
 }
 }  // namespace

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(InterfaceRoot);
 
 namespace {
 std::vector<InterfaceRoot*>& Shown() {
-  static std::vector<InterfaceRoot*> roots;
+  static auto& roots = *new std::vector<InterfaceRoot*>();
   return roots;
 }
 }  // namespace

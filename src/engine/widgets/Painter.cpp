@@ -1,6 +1,7 @@
 #include "engine/widgets/Painter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <tuple>
 #include <utility>
@@ -49,8 +50,24 @@ struct State {
   std::vector<Scenery> sceneries;
 };
 
+// Letters are sharp only on whole pixels, so a panel that is neither turned nor scaled is put
+// there.
+Affine OnWholePixels(Affine place, const View& view, Vec2 screen) {
+  bool isPlain = place.x == Vec3{1, 0, 0} && place.y == Vec3{0, 1, 0} && view.size.y > 0;
+  if (!isPlain) return place;
+  float density = screen.y / view.size.y;
+  auto snap = [density](float at, float camera, float pixels) {
+    float pixel = std::round((at - camera) * density + pixels / 2);
+    return (pixel - pixels / 2) / density + camera;
+  };
+  place.origin.x = snap(place.origin.x, view.place.origin.x, screen.x);
+  place.origin.y = snap(place.origin.y, view.place.origin.y, screen.y);
+  return place;
+}
+
+// Never ends: objects may be destroyed after everything static is gone.
 State& Now() {
-  static State state;
+  static State& state = *new State();
   return state;
 }
 
@@ -104,7 +121,13 @@ void Painter::Remove(Widget& widget) {
   drawn.panel = nullptr;
 }
 
-void Painter::Add(Panel& panel) { Now().panels.push_back(&panel); }
+// While it was switched off, nobody kept its widgets up to date.
+void Painter::Add(Panel& panel) {
+  Now().panels.push_back(&panel);
+  for (Widget* widget : panel.mesh_->Widgets()) {
+    if (widget) widget->Redraw();
+  }
+}
 void Painter::Remove(Panel& panel) { std::erase(Now().panels, &panel); }
 
 // Widgets that are still shown go to the panel above.
@@ -227,12 +250,12 @@ const std::vector<Scenery>& Painter::Build() {
   for (size_t i = 0; i < cameras.size(); ++i) {
     state.sceneries[i].view = cameras[i]->GetView();
     state.sceneries[i].calls.clear();
-    AddCalls(*cameras[i], state.sceneries[i].calls);
+    AddCalls(*cameras[i], state.sceneries[i]);
   }
   return state.sceneries;
 }
 
-void Painter::AddCalls(const Camera& camera, std::vector<DrawCall>& calls) {
+void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
   for (const Item& item : Now().items) {
     const Object& object = item.component->GetObject();
     if (!camera.Sees(object.Layer())) continue;
@@ -244,9 +267,10 @@ void Painter::AddCalls(const Camera& camera, std::vector<DrawCall>& calls) {
     model.clipped = around.clipped;
     model.clip = around.clip;
     if (item.isRenderer) {
-      AddRenderer(static_cast<Renderer&>(*item.component), model, calls);
+      AddRenderer(static_cast<Renderer&>(*item.component), model, scenery.calls);
     } else {
-      static_cast<Panel&>(*item.component).mesh_->AddCalls(calls, model);
+      model.place = OnWholePixels(model.place, scenery.view, Now().screen);
+      static_cast<Panel&>(*item.component).mesh_->AddCalls(scenery.calls, model);
     }
   }
 }

@@ -71,6 +71,6 @@ class Painter {
   static void TakeMoved();
   static void TakeChanged();
   static void Sort();
-  static void AddCalls(const Camera& camera, std::vector<DrawCall>& calls);
+  static void AddCalls(const Camera& camera, Scenery& scenery);
   static void AddRenderer(Renderer& renderer, const DrawCall& model, std::vector<DrawCall>& calls);
 };
