@@ -89,6 +89,8 @@ struct Stat {
 };
 // In the order of their declaration.
 std::span<const Stat> Stats();
+// By its name in any case of its letters; null when there is none.
+const Stat* FindStat(std::string_view name);
 
 // Base stats to the nearest whole number.
 ForInt ParseToInt(const ForDouble& status);

@@ -15,6 +15,7 @@ AccountPort::AccountPort() {
   };
   assets = [](const std::vector<std::string>&) { return AssetList(); };
   amount = [](int) { return 0; };
+  isItemEnough = [](int id, int wanted) { return Current().amount(id) >= wanted; };
 }
 
 AccountPort& AccountPort::Current() { return FillPort<AccountPort>::Current(); }

@@ -5,14 +5,18 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "core/Ports.h"
+#include "masterdata/AbilityStatus.h"
+#include "masterdata/Gender.h"
 
 struct Asset;
 struct Card;
 struct Item;
+struct UserInfo;
 
 struct AccountPort {
   AccountPort();
@@ -23,6 +27,9 @@ struct AccountPort {
   // The player's name in stories; none while there is no profile.
   std::function<std::string()> eventName = [] { return std::string(); };
 
+  // A story's text with the player's names, and those of places and things, in place of their tags.
+  std::function<std::string(std::string text)> storyText = [](std::string text) { return text; };
+
   // What the player owns.
   std::function<const std::vector<std::shared_ptr<Card>>&()> cards;
   std::function<const std::vector<std::shared_ptr<Item>>&()> items;
@@ -31,4 +38,33 @@ struct AccountPort {
       assets;
   // How many of an item, a currency or a kind of equipment.
   std::function<int(int id)> amount;
+  // Whether there are so many; unlike `amount` it also knows points, stamina and experience.
+  std::function<bool(int id, int amount)> isItemEnough;
+
+  // ---- Accounts. Their records stay closed to the master data, which hands them back to be read.
+  // The signed-in player's; null before the server has sent it.
+  std::function<const UserInfo*()> myProfile = []() -> const UserInfo* { return nullptr; };
+  struct Avatar {
+    std::string UID, name;
+    Gender gender = Gender::FEMALE;
+    int birthMonth = 0, birthDay = 0;
+    // Positions in the edition's lists of faces and hair.
+    int faceID = 0, hairID = 0;
+  };
+  std::function<Avatar(const UserInfo& profile)> avatar = [](const UserInfo&) { return Avatar(); };
+  // What the account's library, team training, ability tree and expeditions add to the cards of
+  // that character.
+  std::function<std::vector<AbilityStatus::ForInt>(const UserInfo& profile, int characterID)>
+      cardBonuses = [](const UserInfo&, int) { return std::vector<AbilityStatus::ForInt>(); };
+  // The signed-in player's level, and the highest that the account can reach.
+  std::function<int()> level = [] { return 1; };
+  std::function<int()> levelMax = [] { return 1; };
+  // The cards that each of the player's benefits favours; none without a list of benefits.
+  std::function<std::optional<std::vector<std::vector<int>>>()> favouredCards = [] {
+    return std::optional<std::vector<std::vector<int>>>();
+  };
+  // The story tags that the player has chosen to be warned of; none before any choice.
+  std::function<std::optional<std::vector<int>>()> warningStoryTags = [] {
+    return std::optional<std::vector<int>>();
+  };
 };

@@ -83,6 +83,8 @@ class BuffData : public Table<BuffInformation> {
   BuffData() : Table("Buff") {}
 
   // In the order of the table, each once.
-  std::vector<RecordPtr<BuffInformation>> GetDataInfos(const std::vector<int>& ids) const;
+  std::vector<RecordPtr<BuffInformation>> GetDataInfos(const std::vector<int>& ids) const {
+    return FindByIDs(ids);
+  }
   std::vector<RecordPtr<BuffInformation>> GetKnightSkills() const;
 };

@@ -38,7 +38,9 @@ class BuildData : public Table<BuildInformation> {
   // None, without a word, for ids of 0 and less: most pieces have no affix.
   RecordPtr<BuildInformation> GetDataInfo(int id) const;
   // In the order of the table, each once.
-  std::vector<RecordPtr<BuildInformation>> GetDataInfos(const std::vector<int>& builds) const;
+  std::vector<RecordPtr<BuildInformation>> GetDataInfos(const std::vector<int>& builds) const {
+    return FindByIDs(builds);
+  }
   // The stats that a piece has from its affixes.
   AbilityStatus::ForDouble GetStatus(const Asset& equip) const;
 

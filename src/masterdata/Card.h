@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "masterdata/AbilityStatus.h"
 #include "masterdata/Asset.h"
 
 struct CardInformation;
@@ -17,6 +18,12 @@ struct EquipmentInformation;
 struct WornEquipment {
   AssetList equips;
   std::vector<std::shared_ptr<const EquipmentInformation>> infos;
+};
+
+// The weapons that a card's figure holds in battle; empty names where it has none.
+struct CardWeapon {
+  std::string bundleMain, assetMain;
+  std::string bundleSub, assetSub;
 };
 
 struct Card : Asset {
@@ -33,6 +40,18 @@ struct Card : Asset {
   bool HasExtraQualify(std::string_view key) const { return extraQualify.Get(key); }
   // With `isShowIsntEquip` also the pieces whose type is marked as no equipment.
   WornEquipment GetEquipList(bool isShowIsntEquip) const;
+  // The first affixes that enough worn pieces share.
+  std::vector<int> GetActiveBuilds(bool isShowIsntEquip) const;
+  static std::vector<int> GetActiveBuilds(const AssetList& equips);
+  // `teamType` is that of the battle's map.
+  CardWeapon GetWeapon(std::string_view teamType) const;
+  // The record that the card looks like: that of its skin, or its own.
+  std::shared_ptr<const CardInformation> GetSkinInfo() const;
+
+  // What the bond ("kizuna") or the potentials ("potential@") add to the stats. A stat that the
+  // bond never raises is -1 there.
+  AbilityStatus::ForDouble GetAttributeExtraAbility(std::string_view attributeKey) const;
+  AbilityStatus::ForDouble GetAllAttributeExtraAbility() const;
 
   int experience = 0;
   // A CardData::Type.

@@ -14,6 +14,7 @@
 #include "masterdata/SerialDataInfo.h"
 #include "masterdata/Stuff.h"
 #include "masterdata/Table.h"
+#include "masterdata/ValueRange.h"
 
 struct Card;
 struct EquipTypeInformation;
@@ -37,7 +38,8 @@ struct EquipmentInformation : SerialDataInfo, AbilityStatus::ForInt {
   // The text by which a piece takes its place in a sorted list. `abilityValue` is the stat that was
   // sorted by, -1 for other sort types.
   using SerialDataInfo::GetSortUID;
-  std::string GetSortUID(std::string_view sortType, const Asset* asset, double& abilityValue) const;
+  std::string GetSortUID(std::string_view sortType, int index, const Asset* asset,
+                         double& abilityValue) const;
   // Whether a list filtered by texts as "RARE_3" shows the piece.
   bool CanDisplay(const std::vector<std::string>& filterList, const Asset* asset,
                   bool isIntersection) const;
@@ -130,11 +132,11 @@ class EquipmentData : public Table<EquipmentInformation> {
   EquipmentData() : Table("Equipment") {}
 
   // In the order of the table, each once.
-  Infos GetDataInfos(const std::vector<int>& ids) const;
+  Infos GetDataInfos(const std::vector<int>& ids) const { return FindByIDs(ids); }
   // One piece of each kind, as if the player owned them all.
   AssetList GetFakeAssetList() const;
-  // The lowest and highest rarity of what players get to see; -1 when there is none.
-  void GetRareRange(int& min, int& max) const;
+  // Of what players get to see.
+  ValueRange GetRareRange() const;
 
   // What a card has from the pieces that it wears.
   static AbilityStatus::ForDouble GetAbilityByCard(const Card& card, bool isShowIsntEquip);

@@ -40,5 +40,10 @@ class ExpCurveData : public Table<ExpCurveInformation> {
   void Loaded(Records& records) override;
 
  private:
+  struct Progress {
+    int level, gained, span;
+  };
+  Progress GetProgress(int curve, int experience, int level) const;
+
   std::unordered_map<int, Records> curves_;
 };

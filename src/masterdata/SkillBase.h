@@ -20,6 +20,7 @@ struct SkillBase : SerialDataInfo {
   bool IsSingleTarget() const { return attackPattern == AttackPattern::Area && areaMax == 0; }
   bool IsAssistSkill() const { return powerAD == 0 && powerAP == 0; }
   bool IsHealSkill() const { return target == 0; }
+  bool IsGuildSkill() const;
 
   int GetBeatBackLV() const { return beatBackLV < 0 ? 0 : beatBackLV; }
   int GetMPCost(int level) const;
@@ -37,6 +38,9 @@ struct SkillBase : SerialDataInfo {
                                       bool isAwaken = false, bool isAwakenSP = false) const;
   // Whether there is a next enhancement and the player has all of that.
   bool CanRefine(int enhancement, bool isAwaken = false, bool isAwakenSP = false) const;
+
+  // Makes a new record the hit that takes the place of a missing one: 998 is magic, others are not.
+  void StandInFor(int missingID);
 
   // The refine type of the materials for enhancing it; below 1 it cannot be enhanced.
   int refineType = 0;
@@ -127,4 +131,11 @@ struct SkillBase : SerialDataInfo {
  protected:
   // The record of that id in this record's own table.
   virtual std::shared_ptr<const SkillBase> GetSibling(int id) const = 0;
+  // Whether the player has all of these.
+  static bool HasAll(const std::vector<Stuff>& require);
+
+ private:
+  // The end of the chain of bonus skills; null when there is none.
+  std::shared_ptr<const SkillBase> GetLastBonus() const;
+  std::string Describe(double atk, double mag, int enhance, double skillPowerRate) const;
 };

@@ -1,8 +1,7 @@
 // The skills of characters, and those that a guild learns.
 #pragma once
 
-#include "masterdata/SkillBase.h"
-#include "masterdata/Table.h"
+#include "masterdata/SkillTable.h"
 
 struct Card;
 
@@ -42,12 +41,8 @@ struct SkillInformation : SkillBase {
   std::shared_ptr<const SkillBase> GetSibling(int id) const override;
 };
 
-class SkillData : public Table<SkillInformation> {
+class SkillData : public SkillTable<SkillInformation> {
  public:
   static SkillData& GetInstance() { return Singleton<SkillData>(); }
-  SkillData() : Table("Skill") {}
-
-  // Never none: a missing skill is one plain hit on one opponent, 998 a magic one.
-  RecordPtr<SkillInformation> GetDataInfo(int id) const;
-  std::vector<RecordPtr<SkillInformation>> GetGuildSkills() const;
+  SkillData() : SkillTable("Skill") {}
 };

@@ -2,8 +2,7 @@
 // user, or stays on the lane as a field.
 #pragma once
 
-#include "masterdata/SkillBase.h"
-#include "masterdata/Table.h"
+#include "masterdata/SkillTable.h"
 
 // How an effect ranks its candidate targets.
 enum class SkillEffectTargetType { Nearst, Farthest, Front, Distance };
@@ -44,14 +43,10 @@ struct SkillEffectInformation : SkillBase {
   std::shared_ptr<const SkillBase> GetSibling(int id) const override;
 };
 
-class SkillEffectData : public Table<SkillEffectInformation> {
+class SkillEffectData : public SkillTable<SkillEffectInformation> {
  public:
   using TargetType = SkillEffectTargetType;
 
   static SkillEffectData& GetInstance() { return Singleton<SkillEffectData>(); }
-  SkillEffectData() : Table("SkillEffect") {}
-
-  // Never none: a missing effect is one plain hit on one opponent, 998 a magic one.
-  RecordPtr<SkillEffectInformation> GetDataInfo(int id) const;
-  std::vector<RecordPtr<SkillEffectInformation>> GetGuildSkills() const;
+  SkillEffectData() : SkillTable("SkillEffect") {}
 };

@@ -18,6 +18,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -78,6 +79,16 @@ class Table {
   RecordPtr<Record> Find(int id) const {
     auto found = byID_.find(id);
     return found == byID_.end() ? nullptr : At(found->second);
+  }
+  // Those of all these ids, in file order and each once.
+  std::vector<RecordPtr<Record>> FindByIDs(const std::vector<int>& ids) const {
+    std::set<uint32_t> places;
+    for (int id : ids) {
+      if (auto found = byID_.find(id); found != byID_.end()) places.insert(found->second);
+    }
+    std::vector<RecordPtr<Record>> found;
+    for (uint32_t place : places) found.push_back(At(place));
+    return found;
   }
   template <typename Test>
   RecordPtr<Record> FindFirst(Test test) const {

@@ -1,0 +1,158 @@
+// Fills the master data's tables from 50 MB of enciphered files, beside the bare work on the same
+// bytes: Base64, the cipher, and reading the records. Also tells how much memory the records take
+// for each byte of their text.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <openssl/evp.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "core/Base64.h"
+#include "core/DeEncode.h"
+#include "core/LocalDatabase.h"
+#include "engine/files/Files.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/packages/BuiltInContent.h"
+#include "masterdata/BuffData.h"
+#include "masterdata/CardData.h"
+#include "masterdata/EquipmentData.h"
+#include "masterdata/ItemData.h"
+#include "masterdata/MasterDataManager.h"
+#include "masterdata/SkillData.h"
+#include "masterdata/SkillEffectData.h"
+
+namespace {
+constexpr size_t kEncipheredBytes = 50'000'000;
+
+// A row as tables are written out: every column, most of them filled.
+template <typename Record>
+std::string Row(int id) {
+  Record record;
+  int value = id * 31;
+  for (const Field& field : Record::Info().Fields()) {
+    void* member = reinterpret_cast<char*>(&record) + field.offset;
+    value = value * 31 % 10007;
+    if (field.type == &kTypeOf<int>) *static_cast<int*>(member) = value;
+    if (field.type == &kTypeOf<double>) *static_cast<double*>(member) = value / 1000.0;
+    if (field.type == &kTypeOf<std::vector<int>>) {
+      *static_cast<std::vector<int>*>(member) = {value, value + 1};
+    }
+    if (field.type == &kTypeOf<std::string> && value % 2) {
+      *static_cast<std::string*>(member) = "quay_" + std::to_string(value);
+    }
+    if (field.type == &kTypeOf<LanguageTable>) {
+      *static_cast<LanguageTable*>(member) = {{"en", "The lantern keeper of the ninth bell"}};
+    }
+  }
+  record.id = id;
+  return WriteJson(record);
+}
+
+template <typename Record>
+std::string Rows(size_t bytes) {
+  std::string json = "[" + Row<Record>(1);
+  for (int id = 2; json.size() < bytes; ++id) json += "," + Row<Record>(id);
+  return json + "]";
+}
+
+template <typename Record>
+size_t Read(std::string json) {
+  std::vector<Record> records;
+  ReadJson(std::move(json), records);
+  return records.size();
+}
+
+struct File {
+  const char* name;
+  std::string (*rows)(size_t bytes);
+  size_t (*read)(std::string json);
+};
+template <typename Record>
+constexpr File FileOf(const char* name) {
+  return {name, Rows<Record>, Read<Record>};
+}
+constexpr File kFiles[] = {FileOf<CardInformation>("Card.json"),
+                           FileOf<ItemInformation>("Item.json"),
+                           FileOf<EquipmentInformation>("Equipment.json"),
+                           FileOf<SkillInformation>("Skill.json"),
+                           FileOf<SkillEffectInformation>("SkillEffect.json"),
+                           FileOf<BuffInformation>("Buff.json")};
+
+struct Written {
+  size_t jsonBytes = 0;
+  std::vector<std::string> enciphered;
+  std::string folder =
+      std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
+
+  Written() {
+    SetPersistentFolder(folder);
+    for (const File& file : kFiles) {
+      std::string json = file.rows(kEncipheredBytes / std::size(kFiles) * 3 / 4);
+      jsonBytes += json.size();
+      enciphered.push_back(
+          *DeEncode::EncryptString(json, DeEncode::cryptKey(), DeEncode::cryptIV()));
+      WriteFile(LocalDatabase::dir() + file.name, enciphered.back());
+    }
+  }
+  ~Written() { std::filesystem::remove_all(folder); }
+};
+const Written& Tables() {
+  static const Written written;
+  return written;
+}
+
+std::string DecipherBare(const std::string& bytes) {
+  EVP_CIPHER_CTX* context = EVP_CIPHER_CTX_new();
+  std::string text(bytes.size() + 16, '\0');
+  auto at = [](const std::string& s) { return reinterpret_cast<const unsigned char*>(s.data()); };
+  auto* out = reinterpret_cast<unsigned char*>(text.data());
+  int written = 0, rest = 0;
+  EVP_DecryptInit_ex(context, EVP_aes_256_cbc(), nullptr, at(DeEncode::cryptKey()),
+                     at(DeEncode::cryptIV()));
+  EVP_DecryptUpdate(context, out, &written, at(bytes), static_cast<int>(bytes.size()));
+  EVP_DecryptFinal_ex(context, out + written, &rest);
+  EVP_CIPHER_CTX_free(context);
+  text.resize(written + rest);
+  return text;
+}
+
+void BareParts(benchmark::State& state) {
+  const Written& tables = Tables();
+  for (auto _ : state) {
+    for (size_t i = 0; i < std::size(kFiles); ++i) {
+      benchmark::DoNotOptimize(kFiles[i].read(DecipherBare(FromBase64(tables.enciphered[i]))));
+    }
+  }
+  state.counters["MB"] = static_cast<double>(tables.jsonBytes) / 1e6;
+}
+BENCHMARK(BareParts)->Unit(benchmark::kMillisecond)->MinTime(3);
+
+void FillTables() {
+  RoutineHandle setup = StartRoutine(MasterDataManager::instance().Setup());
+  while (setup.IsRunning()) FrameLoop::Step(0.02f);
+}
+
+void Setup(benchmark::State& state) {
+  Tables();
+  for (auto _ : state) FillTables();
+  if (!MasterDataManager::instance().IsSetup()) state.SkipWithError("The tables were not filled");
+}
+BENCHMARK(Setup)->Unit(benchmark::kMillisecond)->MinTime(3);
+
+void Memory(benchmark::State& state) {
+  const Written& tables = Tables();
+  double bytes = 0;
+  for (auto _ : state) {
+    ResetSingletons();
+    malloc_trim(0);
+    size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
+    FillTables();
+    bytes = static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd - before);
+  }
+  state.counters["forEachByteOfText"] = bytes / static_cast<double>(tables.jsonBytes);
+}
+BENCHMARK(Memory)->Unit(benchmark::kMillisecond)->Iterations(1);
+}  // namespace
+
+BENCHMARK_MAIN();

@@ -1,0 +1,19 @@
+#include "masterdata/TipData.h"
+
+#include <algorithm>
+
+#include "core/LanguageLoader.h"
+
+REGISTER_TABLE(TipData, "Tips.json");
+
+std::string TipInformation::GetCaption() const {
+  return LanguageLoader::GetInstance().GetCaption(caption);
+}
+std::string TipInformation::GetTip() const { return LanguageLoader::GetInstance().GetCaption(tip); }
+
+std::vector<RecordPtr<TipInformation>> TipData::GetInformation(
+    const std::vector<int>& categorys) const {
+  return FindAll([&categorys](const TipInformation& info) {
+    return std::find(categorys.begin(), categorys.end(), info.category) != categorys.end();
+  });
+}
