@@ -7,7 +7,12 @@
 #include "masterdata/CharBaseData.h"
 #include "masterdata/ItemData.h"
 
+// The tables know accounts only from afar.
+struct UserInfo {};
+
 namespace {
+const UserInfo kProfile;
+
 using Ids = std::vector<int>;
 
 Ids IdsOf(const CardData::Infos& infos) {
@@ -30,9 +35,6 @@ class CardDataTest : public CoreTest {
   CardData& cards = CardData::GetInstance();
   CardList owned;
 };
-
-// Someone who has not signed in yet, and whose record only the account knows.
-const UserInfo* SomeProfile() { return reinterpret_cast<const UserInfo*>(&SomeProfile); }
 }  // namespace
 
 TEST_F(CardDataTest, KeepsCardsThatALaterFileLacks) {
@@ -82,7 +84,7 @@ TEST_F(CardDataTest, NamesCardsByTheirCharacter) {
     {"id": 2, "originIDBind": 2, "name": {"en": "Ilse"}}, {"id": 3, "originIDBind": 2},
     {"id": 4, "originIDBind": 99}])");
   EXPECT_EQ(cards.GetDataInfo(1)->GetName(), "You");
-  AccountPort::Current().myProfile = SomeProfile;
+  AccountPort::Current().myProfile = [] { return &kProfile; };
   AccountPort::Current().avatar = [](const UserInfo&) { return AccountPort::Avatar{"u1", "Mika"}; };
   EXPECT_EQ(cards.GetDataInfo(1)->GetName(), "Mika");
   EXPECT_EQ(cards.GetDataInfo(3)->GetName(), "Ilse");

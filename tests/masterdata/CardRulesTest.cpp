@@ -18,7 +18,12 @@
 #include "masterdata/RefineData.h"
 #include "masterdata/SkillData.h"
 
+// The tables know accounts only from afar.
+struct UserInfo {};
+
 namespace {
+const UserInfo kProfile;
+
 class CardRulesTest : public CoreTest {
  protected:
   CardRulesTest() {
@@ -40,8 +45,6 @@ class CardRulesTest : public CoreTest {
     return piece;
   }
 };
-
-const UserInfo* SomeProfile() { return reinterpret_cast<const UserInfo*>(&SomeProfile); }
 }  // namespace
 
 TEST_F(CardRulesTest, GrowStats) {
@@ -99,7 +102,7 @@ TEST_F(CardRulesTest, SumWhatTheCardAndItsPlayerHave) {
   EXPECT_NEAR(base.hp, 138.33, 0.01);
   EXPECT_DOUBLE_EQ(base.skillPowerRate, 0.2);
 
-  GetStatusInput input(card, true, SomeProfile());
+  GetStatusInput input(card, true, &kProfile);
   AbilityStatus::ForDouble all = info->GetStatus_all(input);
   // The bond's third level adds 5, the potential 1000, the title 10000 however many there are.
   EXPECT_EQ(all.hp, 138 + 200000 + 5 + 1000 + 10000 + 77000000);
@@ -216,7 +219,7 @@ TEST_F(CardRulesTest, SortByTheShownValue) {
   AccountPort::Current().favouredCards = [] {
     return std::optional(std::vector<std::vector<int>>{{7}, {1, 8}, {1}});
   };
-  AccountPort::Current().myProfile = SomeProfile;
+  AccountPort::Current().myProfile = [] { return &kProfile; };
   Card card("a", 1, 4, 2, 0, 0);
   struct {
     const char* sortType;
@@ -264,7 +267,7 @@ TEST_F(CardRulesTest, ShowTheEditionsPictures) {
 TEST_F(CardRulesTest, DressTheAvatarByGender) {
   EXPECT_EQ(CardInformation::GetMainCardAsset("girl#boy"), "");
   AccountPort& account = AccountPort::Current();
-  account.myProfile = SomeProfile;
+  account.myProfile = [] { return &kProfile; };
   EXPECT_EQ(CardInformation::GetMainCardAsset("girl#boy"), "girl");
   account.avatar = [](const UserInfo&) { return AccountPort::Avatar{.gender = Gender::MALE}; };
   EXPECT_EQ(CardInformation::GetMainCardAsset("girl#boy"), "boy");

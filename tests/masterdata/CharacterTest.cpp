@@ -13,11 +13,16 @@
 #include "masterdata/HelperData.h"
 #include "masterdata/TagData.h"
 
+// The tables know accounts only from afar.
+struct UserInfo {};
+
 namespace {
+const UserInfo kProfile;
+
 class CharacterTest : public CoreTest {
  protected:
   CharacterTest() {
-    UseCaptions(R"({
+    UseCaptions(R"json({
       "x_calendar_format_rco_0": {"en": "{0}/{1}"}, "x_calendar_format_rco_1": {"en": "{0} {1}"},
       "x_calendar_format_none": {"en": "unknown"}, "x_calendar_format_none2": {"en": "?"},
       "x_calendar_month_12": {"en": "December"},
@@ -31,11 +36,9 @@ class CharacterTest : public CoreTest {
       "2_lobby_character_story_cantWatch_kizuna": {"en": "{0} {1}"},
       "2_lobby_character_story_cantWatch_Own": {"en": "own her"},
       "ui_kizuna_cardType_0": {"en": "bond"},
-      "2_lobby_character_story_tag_format": {"en": "/{0}"}})");
+      "2_lobby_character_story_tag_format": {"en": "/{0}"}})json");
   }
 };
-
-const UserInfo* SomeProfile() { return reinterpret_cast<const UserInfo*>(&SomeProfile); }
 }  // namespace
 
 TEST_F(CharacterTest, HaveBirthdays) {
@@ -92,10 +95,10 @@ TEST_F(CharacterTest, TellTheirStoryAsFarAsItIsEarned) {
     return AccountPort::Avatar{"u1", "<limit0>Rin</limit0>", Gender::MALE, 3, 9, 1, 0};
   };
   // Nobody's name is taken for a part of the story.
-  EXPECT_EQ(info.GetStory(&card, SomeProfile()), "<limit0>Rin</limit0>: springeyes!");
-  account.myProfile = SomeProfile;
+  EXPECT_EQ(info.GetStory(&card, &kProfile), "<limit0>Rin</limit0>: springeyes!");
+  account.myProfile = [] { return &kProfile; };
   account.storyText = [](const std::string& text) { return "own " + text; };
-  EXPECT_EQ(info.GetStory(&card, SomeProfile()), "own <name>: springeyes!");
+  EXPECT_EQ(info.GetStory(&card, &kProfile), "own <name>: springeyes!");
 }
 
 TEST_F(CharacterTest, OpenStoriesOneByOne) {
