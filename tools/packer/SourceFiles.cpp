@@ -26,7 +26,9 @@ Json ReadSourceJson(const fs::path& file) {
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
   std::vector<fs::path> files;
   if (!fs::exists(folder)) return files;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder)) {
+  // What ships twice is linked to and not copied.
+  constexpr auto kFollow = fs::directory_options::follow_directory_symlink;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, kFollow)) {
     bool isHidden = entry.path().filename().string().starts_with('.');
     if (entry.is_regular_file() && !isHidden) files.push_back(entry.path());
   }

@@ -16,7 +16,7 @@ def back(rank, colour):
     with p.group("rays", fill=lighter(colour, .5), fill_opacity=.16):
         for left, right in ((8, 40), (84, 112), (150, 176), (206, 232)):
             p.path(f"M120 306L{left} 12H{right}Z")
-    p.save(f"interface/atlas/cards/back-{rank}.svg")
+    p.save(f"shipped/interface/atlas/cards/back-{rank}.svg")
 
 
 def frame(rank, colour):
@@ -46,7 +46,7 @@ def frame(rank, colour):
         p.path(f"M{120 - half} 280H{120 + half}L{132 + half} 298L{120 + half} 316H{120 - half}L{108 - half} 298Z", fill=DUSK, stroke_width=4)
         for i in range(rank):
             p.path(star(120 + 30 * (i - (rank - 1) / 2), 299, 16, .5), fill=LANTERN, stroke_width=3)
-    p.save(f"interface/atlas/cards/frame-{rank}.svg")
+    p.save(f"shipped/interface/atlas/cards/frame-{rank}.svg")
 
 
 for rank, colour in enumerate(RARITY, 1):

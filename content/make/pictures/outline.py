@@ -12,7 +12,7 @@ def icon(*names, size=96, folder="icons"):
             picture = Picture(size, size)
             with picture.group(stroke_linejoin="round", stroke_linecap="round"):
                 painter(picture, name) if len(names) > 1 else painter(picture)
-            picture.save(f"interface/atlas/{folder}/{name}.svg")
+            picture.save(f"shipped/interface/atlas/{folder}/{name}.svg")
         return painter
     return draw
 

@@ -14,7 +14,7 @@ def part(name, width, height, *margins):
     def draw(painter):
         picture = Picture(width, height)
         painter(picture)
-        picture.save(f"interface/atlas/parts/{name}.svg")
+        picture.save(f"shipped/interface/atlas/parts/{name}.svg")
         if margins:
             SLICES[name] = list(margins if len(margins) == 4 else margins * (4 // len(margins)))
         return painter
@@ -309,7 +309,7 @@ def shadow(p):
 
 def write_slices():
     rows = ",\n".join(f'  "{name}": {json.dumps(margins)}' for name, margins in sorted(SLICES.items()))
-    (PACKAGES / "interface/atlas/parts/slices.json").write_text("{\n" + rows + "\n}\n")
+    (CONTENT / "shipped/interface/atlas/parts/slices.json").write_text("{\n" + rows + "\n}\n")
 
 
 write_slices()

@@ -563,4 +563,4 @@ for place, name, painter in LAYERS:
     if not wanted or place in wanted:
         picture = Picture(WIDTH, HEIGHT)
         painter(picture)
-        picture.save(f"bg/picture/{place}-{name}.svg")
+        picture.save(f"packages/bg/picture/{place}-{name}.svg")

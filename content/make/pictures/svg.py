@@ -3,7 +3,7 @@ import re
 from contextlib import contextmanager
 from pathlib import Path
 
-PACKAGES = Path(__file__).resolve().parent.parent.parent / "packages"
+CONTENT = Path(__file__).resolve().parent.parent.parent
 
 INK, DUSK, SLATE, PAPER, SAND = "#1E2340", "#3B3566", "#5B5F8C", "#FBF3E4", "#E9D9BC"
 LANTERN, CORAL, SEA, SKY = "#F2B84B", "#E8685A", "#2FA6A0", "#8FC7E8"
@@ -74,5 +74,5 @@ class Picture:
         width, height = self.size
         defs = ["  <defs>", *self.defs, "  </defs>"] if self.defs else []
         head = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width} {height}">'
-        (PACKAGES / file).parent.mkdir(parents=True, exist_ok=True)
-        (PACKAGES / file).write_text("\n".join([head, *defs, *self.lines, "</svg>"]) + "\n")
+        (CONTENT / file).parent.mkdir(parents=True, exist_ok=True)
+        (CONTENT / file).write_text("\n".join([head, *defs, *self.lines, "</svg>"]) + "\n")
