@@ -4,6 +4,7 @@
 
 #include "core/Caption.h"
 #include "core/LanguageLoader.h"
+#include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/Card.h"
@@ -66,8 +67,7 @@ bool CardData::SetDataInfo(std::string json) {
 
 void CardData::Loaded(Records& records) {
   for (CardInformation& info : records) {
-    bool hasOwn = std::find(info.tag.begin(), info.tag.end(), info.id) != info.tag.end();
-    if (info.id != 0 && !hasOwn) info.tag.push_back(info.id);
+    if (info.id != 0 && !Contains(info.tag, info.id)) info.tag.push_back(info.id);
   }
 
   Records merged = *GetTable();

@@ -1,9 +1,7 @@
 // How lists of cards sort and filter, and which cards the player has marked.
-#include <algorithm>
-#include <cctype>
-
 #include "core/Caption.h"
 #include "core/ClientConfig.h"
+#include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/Card.h"
@@ -14,23 +12,6 @@
 #include "masterdata/SortKey.h"
 
 namespace {
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-
-// Sort types name the stats in capitals.
-const AbilityStatus::Stat* FindStat(std::string_view sortType) {
-  auto isSame = [](char wanted, char letter) {
-    return wanted == std::toupper(static_cast<unsigned char>(letter));
-  };
-  for (const AbilityStatus::Stat& stat : AbilityStatus::Stats()) {
-    if (std::equal(sortType.begin(), sortType.end(), stat.name.begin(), stat.name.end(), isSame)) {
-      return &stat;
-    }
-  }
-  return nullptr;
-}
-
 AbilityStatus::ForDouble FullStatus(const CardInformation& info, const Card& card) {
   return info.GetStatus_all(GetStatusInput(card, true, AccountPort::Current().myProfile()));
 }
@@ -86,7 +67,7 @@ std::string CardInformation::GetSortUID(std::string_view sortType, int index, co
     if (sort.isShown) value = number;
     return SortKey(number, index);
   }
-  if (const AbilityStatus::Stat* stat = FindStat(sortType)) {
+  if (const AbilityStatus::Stat* stat = AbilityStatus::FindStat(sortType)) {
     double amount = FullStatus(*this, card).*stat->real;
     value = stat->IsRate() ? RoundHalfEven(amount * 100, 2) : RoundToInt(amount);
     return stat->IsRate() ? SortKey(value, index) : SortKey(RoundToInt(amount), index);

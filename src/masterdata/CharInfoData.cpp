@@ -1,9 +1,9 @@
 #include "masterdata/CharInfoData.h"
 
-#include <algorithm>
+#include "engine/values/Contains.h"
 
 REGISTER_TABLE(CharInfoData, "CharInfo.json");
 
 bool CharInfoInformation::IsFavoriteItem(int itemID) const {
-  return std::find(favoriteItem.begin(), favoriteItem.end(), itemID) != favoriteItem.end();
+  return Contains(favoriteItem, itemID);
 }

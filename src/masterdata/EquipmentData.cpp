@@ -15,6 +15,7 @@
 #include "masterdata/CurveData.h"
 #include "masterdata/EquipTypeData.h"
 #include "masterdata/FilterQuery.h"
+#include "masterdata/SortKey.h"
 #include "masterdata/VariedStat.h"
 
 REGISTER_TABLE(EquipmentData, "Equipment.json");
@@ -75,8 +76,7 @@ std::optional<double> SortedStat(std::string_view sortType, const Asset& asset, 
 std::string SortTextOf(double value, const std::string& assetID) {
   bool isNegative = value < 0;
   if (isNegative) value += std::numeric_limits<double>::max();
-  return (isNegative ? "0_" : "1_") +
-         Format(Caption::Get("2_lobby_sort_format_8_8"), value, assetID);
+  return (isNegative ? "0_" : "1_") + SortKey(value, assetID);
 }
 
 }  // namespace
@@ -163,7 +163,7 @@ std::string EquipmentInformation::GetSortUID(std::string_view sortType, int, con
       {"EQUIPTYPE", type},
   };
   for (const auto& [name, number] : numbers) {
-    if (name == sortType) return Format(Caption::Get("2_lobby_sort_format_8_8"), number, assetID);
+    if (name == sortType) return SortKey(number, assetID);
   }
 
   int prefix = asset->GetAttribute(buildID);

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/Log.h"
+#include "engine/values/Contains.h"
 
 namespace {
 std::optional<int> ParseWhole(std::string_view text) {
@@ -29,7 +30,7 @@ FilterQuery::FilterQuery(const std::vector<std::string>& filterList) {
       continue;
     }
     Chosen& chosen = matchList_[text.substr(0, split)];
-    if (std::find(chosen.begin(), chosen.end(), *value) == chosen.end()) chosen.push_back(*value);
+    if (!Contains(chosen, *value)) chosen.push_back(*value);
   }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ConfigIntData.h"
+#include "engine/values/Contains.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/CardData.h"
 #include "masterdata/FilterQuery.h"
@@ -11,21 +12,14 @@
 
 REGISTER_TABLE(ItemData, "Item.json");
 
-namespace {
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-}  // namespace
-
 std::vector<ItemUsageType> ItemInformation::TypeExtra() const {
   std::vector<UsageType> types = usage_extra;
-  if (std::find(types.begin(), types.end(), usage) == types.end()) types.push_back(usage);
+  if (!Contains(types, usage)) types.push_back(usage);
   return types;
 }
 
 bool ItemInformation::HasUsage(UsageType wanted) const {
-  return usage == wanted ||
-         std::find(usage_extra.begin(), usage_extra.end(), wanted) != usage_extra.end();
+  return usage == wanted || Contains(usage_extra, wanted);
 }
 
 TimePeriod ItemInformation::Time() const { return TimePeriod(dateBegin, dateEnd, durationSec); }

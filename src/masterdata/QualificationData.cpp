@@ -1,8 +1,7 @@
 #include "masterdata/QualificationData.h"
 
-#include <algorithm>
-
 #include "core/LanguageLoader.h"
+#include "engine/values/Contains.h"
 
 REGISTER_TABLE(QualificationData, "Qualification.json");
 
@@ -12,7 +11,5 @@ std::string QualificationInformation::GetTitle() const {
 
 std::vector<RecordPtr<QualificationInformation>> QualificationData::GetDataInfos(
     const std::vector<int>& ids) const {
-  return FindAll([&ids](const QualificationInformation& info) {
-    return std::find(ids.begin(), ids.end(), info.id) != ids.end();
-  });
+  return FindAll([&ids](const QualificationInformation& info) { return Contains(ids, info.id); });
 }

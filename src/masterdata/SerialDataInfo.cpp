@@ -1,6 +1,5 @@
 #include "masterdata/SerialDataInfo.h"
 
-#include "core/Caption.h"
 #include "core/ConfigIntData.h"
 #include "core/LanguageLoader.h"
 #include "core/ProjectConfig.h"
@@ -12,6 +11,7 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/AccountPort.h"
+#include "masterdata/SortKey.h"
 
 namespace {
 using Type = SerialDataInfo::Type;
@@ -42,9 +42,8 @@ std::string SerialDataInfo::GetInfo() const {
 std::string SerialDataInfo::GetSortUID(std::string_view sortType, int index,
                                        double& abilityValue) const {
   abilityValue = -1;
-  std::string format = Caption::Get("2_lobby_sort_format_8_8");
-  if (sortType == "GAIN") return Format(format, index, id);
-  return Format(format, order, id) + Format("_{0:0000}", index);
+  if (sortType == "GAIN") return SortKey(index, id);
+  return SortKey(order, id) + Format("_{0:0000}", index);
 }
 
 int SerialDataInfo::GetExtraRequireByCount(int extraCount,

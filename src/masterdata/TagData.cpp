@@ -7,20 +7,11 @@
 #include "core/LanguageLoader.h"
 #include "core/Ports.h"
 #include "core/ProjectConfig.h"
+#include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/AccountPort.h"
 
 REGISTER_TABLE(TagData, "Tag.json");
-
-namespace {
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-
-bool HasUsage(const TagInformation& info, TagInformation::Usage usage) {
-  return std::find(info.usage.begin(), info.usage.end(), usage) != info.usage.end();
-}
-}  // namespace
 
 std::string TagInformation::GetName() const {
   return LanguageLoader::GetInstance().GetCaption(name);
@@ -46,7 +37,7 @@ double TagInformation::GetKillerRate() const {
 
 TagData::Infos TagData::GetDataInfoByUsage(Usage usage, bool excludeInvisible) const {
   return FindAll([=](const TagInformation& info) {
-    return HasUsage(info, usage) && (info.isVisible || !excludeInvisible);
+    return Contains(info.usage, usage) && (info.isVisible || !excludeInvisible);
   });
 }
 

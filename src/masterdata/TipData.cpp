@@ -1,8 +1,7 @@
 #include "masterdata/TipData.h"
 
-#include <algorithm>
-
 #include "core/LanguageLoader.h"
+#include "engine/values/Contains.h"
 
 REGISTER_TABLE(TipData, "Tips.json");
 
@@ -13,7 +12,6 @@ std::string TipInformation::GetTip() const { return LanguageLoader::GetInstance(
 
 std::vector<RecordPtr<TipInformation>> TipData::GetInformation(
     const std::vector<int>& categorys) const {
-  return FindAll([&categorys](const TipInformation& info) {
-    return std::find(categorys.begin(), categorys.end(), info.category) != categorys.end();
-  });
+  return FindAll(
+      [&categorys](const TipInformation& info) { return Contains(categorys, info.category); });
 }
