@@ -3,9 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/figures/FigureData.h"
-#include "engine/figures/FigurePlayer.h"
-#include "engine/figures/FigurePose.h"
+#include "engine/Log.h"
+#include "engine/figures/Figure.h"
+#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Texture.h"
+#include "engine/graphics/Window.h"
+#include "engine/loop/FrameLoop.h"
 
 namespace {
 
@@ -216,6 +219,74 @@ TEST(FigureTest, WrongTextsAreRefusedWithTheReason) {
     EXPECT_EQ(FigureData::Read(text, &error), nullptr) << text;
     EXPECT_NE(error.find(reason), error.npos) << text << ": " << error;
   }
+}
+
+class FigureComponentTest : public testing::Test {
+ protected:
+  FigureComponentTest() : object_(Object::Create("wenna")), figure_(object_.Add<Figure>()) {
+    data_ = FigureData::Read(kPost);
+    data_->texture = Texture::White();
+  }
+  ~FigureComponentTest() override { FrameLoop::Reset(); }
+
+  DrawCall Drawn() {
+    std::vector<DrawCall> calls;
+    figure_.AddDrawCalls(calls);
+    EXPECT_EQ(calls.size(), 1u);
+    return calls.empty() ? DrawCall() : calls[0];
+  }
+
+  std::shared_ptr<FigureData> data_;
+  Object& object_;
+  Figure& figure_;
+};
+
+TEST_F(FigureComponentTest, IsSetUpWhileHiddenAndPlaysWhenShown) {
+  object_.SetActive(false);
+  figure_.SetData(data_);
+  figure_.SetAnimation("wave");
+  EXPECT_TRUE(figure_.SetSkin("sad"));
+  EXPECT_FALSE(figure_.SetSkin("proud"));
+  FrameLoop::Step(0.5f);
+  object_.SetPosition({100, 0, 0});
+  object_.SetActive(true);
+  EXPECT_NEAR(figure_.WorldPointOf("post").x, 100, 0.01f);
+  FrameLoop::Step(0.5f);
+  EXPECT_NEAR(figure_.WorldPointOf("post").x, 110, 0.01f);
+  figure_.flipped = true;
+  EXPECT_NEAR(figure_.WorldPointOf("post").x, 90, 0.01f);
+  EXPECT_EQ(Drawn().place.x.x, -1);
+}
+
+TEST_F(FigureComponentTest, HandlersMayGiveItOtherDataOrFail) {
+  figure_.SetData(data_);
+  figure_.SetAnimation("wave");
+  figure_.Player()->AddEventHandler(
+      [](FigureTrack&, const FigureEvent&) { throw std::runtime_error("handler"); });
+  figure_.Player()->AddEventHandler(
+      [&](FigureTrack&, const FigureEvent&) { figure_.SetData(nullptr); });
+  std::string logged;
+  SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
+  FrameLoop::Step(0.6f);
+  FrameLoop::Step(0.1f);
+  SetLogSink({});
+  EXPECT_NE(logged.find("handler"), logged.npos);
+  EXPECT_EQ(figure_.Data(), nullptr);
+  EXPECT_EQ(figure_.Player(), nullptr);
+}
+
+TEST_F(FigureComponentTest, FadesInOnePiece) {
+  figure_.SetData(data_);
+  figure_.color = {1, 0, 0, 0.5f};
+  Window window("test", 100, 400);
+  Canvas canvas;
+  canvas.Begin(100, 400, {0, 0, 0, 1});
+  canvas.Draw({Drawn()}, {{}, {100, 400}});
+  Pixels seen = window.Read();
+  // The mouth lies over the post, from 180 to 185 above the middle.
+  int post = seen.At(50, 200 - 150)[0], mouth = seen.At(50, 200 - 182)[0];
+  EXPECT_NEAR(post, 128, 2);
+  EXPECT_EQ(mouth, post);
 }
 
 }  // namespace

@@ -103,7 +103,8 @@ void Figure::AddDrawCalls(std::vector<DrawCall>& calls) {
   call.texture = data_->texture.get();
   call.count = static_cast<uint32_t>(mesh_.indices.size());
   call.shader = shader;
-  call.tint = color;
+  call.tint = color * pose_->Whole();
+  call.solid = true;
   if (flipped) call.place.x.x = -1;
   calls.push_back(call);
 }

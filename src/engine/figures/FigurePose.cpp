@@ -176,12 +176,10 @@ Vec2 FigurePose::Piece::At(const FigureCorner& corner) const {
 }
 
 void FigurePose::EachPiece(const std::function<void(const Piece&)>& draw) const {
-  Color whole = color;
-  whole.a *= numbers[data_->WholeAlpha()];
   for (size_t i = 0; i < slots_.size(); ++i) {
     const Slot& slot = slots_[i];
     if (slot.part < 0) continue;
-    Color shade = whole * slot.color;
+    Color shade = slot.color;
     shade.a *= numbers[data_->AlphaOf(static_cast<int>(i))];
     if (shade.a <= 0) continue;
     const FigurePart& part = data_->parts[slot.part];

@@ -49,8 +49,9 @@ class FigurePose {
     Color color;
     Vec2 At(const FigureCorner& corner) const;
   };
-  // What is to be drawn, back to front.
+  // What is to be drawn, back to front; Whole colours it all together.
   void EachPiece(const std::function<void(const Piece&)>& draw) const;
+  Color Whole() const { return color.WithAlpha(color.a * numbers[data_->WholeAlpha()]); }
 
   // The channels of FigureData, which FigurePlayer fills at each step.
   std::vector<float> numbers;

@@ -91,7 +91,8 @@ void FigureReader::ReadFloor(const Json& json, FigureBone& bone) {
   constexpr std::string_view kNames[] = {"", "slide", "lean", "fold"};
   std::string name = json["floor"].ToText();
   const auto* found = std::ranges::find(kNames, name);
-  if (found == std::end(kNames)) return Fail(json["floor"], "a floor makes things slide, lean or fold");
+  if (found == std::end(kNames))
+    return Fail(json["floor"], "a floor makes things slide, lean or fold");
   bone.floor = static_cast<FigureBone::Floor>(found - std::begin(kNames));
   bone.lowest = Point(json["lowest"]);
 }

@@ -107,6 +107,30 @@ struct Canvas::Program {
   }
 };
 
+// A picture as large as the target, drawn to and then laid over it.
+struct Canvas::Layer {
+  int width, height;
+  GLuint texture = 0, frame = 0;
+  Mesh cover;
+
+  Layer(int width, int height) : width(width), height(height) {
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    cover.vertices = {{{-1, -1}, {0, 0}}, {{1, -1}, {1, 0}}, {{1, 1}, {1, 1}}, {{-1, 1}, {0, 1}}};
+    cover.ChangedAll();
+  }
+  ~Layer() {
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &texture);
+  }
+};
+
 Canvas::Canvas() {
   for (const char* look : kLooks) programs_.emplace_back(look);
 }
@@ -138,22 +162,52 @@ void Canvas::Draw(const std::vector<DrawCall>& calls, const View& view) {
     Clip(call, toView, view.size);
     call.texture->Bind();
     call.mesh->Bind();
-    if (call.shader.look == Shader::Look::Outline) {
-      for (int step = 0; step < kOutlineSteps; ++step) {
-        float angle = static_cast<float>(step) * 2 * 3.14159265f / kOutlineSteps;
-        DrawCall shifted = call;
-        shifted.place.origin.x += std::cos(angle) * call.shader.amount;
-        shifted.place.origin.y += std::sin(angle) * call.shader.amount;
-        Paint(shifted, toView, view.size);
-      }
-      DrawCall inside = call;
-      inside.shader = {};
-      Paint(inside, toView, view.size);
+    if (call.solid && call.tint.a < 1) {
+      PaintFaded(call, toView, view.size);
     } else {
-      Paint(call, toView, view.size);
+      PaintLook(call, toView, view.size);
     }
   }
   glDisable(GL_SCISSOR_TEST);
+}
+
+void Canvas::PaintFaded(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+  GLint target = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &target);
+  if (!layer_ || layer_->width != width_ || layer_->height != height_) {
+    layer_.reset();
+    layer_ = std::make_unique<Layer>(width_, height_);
+    call.texture->Bind();
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, layer_->frame);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  DrawCall whole = call;
+  whole.tint.a = 1;
+  PaintLook(whole, toView, viewSize);
+
+  glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
+  glBindTexture(GL_TEXTURE_2D, layer_->texture);
+  layer_->cover.Bind();
+  DrawCall cover;
+  cover.mesh = &layer_->cover;
+  cover.count = 4;
+  cover.tint.a = std::max(call.tint.a, 0.f);
+  Paint(cover, {}, {2, 2});
+}
+
+void Canvas::PaintLook(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+  if (call.shader.look != Shader::Look::Outline) return Paint(call, toView, viewSize);
+  for (int step = 0; step < kOutlineSteps; ++step) {
+    float angle = static_cast<float>(step) * 2 * 3.14159265f / kOutlineSteps;
+    DrawCall shifted = call;
+    shifted.place.origin.x += std::cos(angle) * call.shader.amount;
+    shifted.place.origin.y += std::sin(angle) * call.shader.amount;
+    Paint(shifted, toView, viewSize);
+  }
+  DrawCall inside = call;
+  inside.shader = {};
+  Paint(inside, toView, viewSize);
 }
 
 void Canvas::Clip(const DrawCall& call, const Affine& toView, Vec2 viewSize) {

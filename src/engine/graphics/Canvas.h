@@ -25,12 +25,17 @@ class Canvas {
 
  private:
   struct Program;
+  struct Layer;
 
   void Clip(const DrawCall& call, const Affine& toView, Vec2 viewSize);
+  void PaintFaded(const DrawCall& call, const Affine& toView, Vec2 viewSize);
+  void PaintLook(const DrawCall& call, const Affine& toView, Vec2 viewSize);
   void Paint(const DrawCall& call, const Affine& toView, Vec2 viewSize);
   const Program& Use(Shader::Look look);
 
   std::vector<Program> programs_;
+  // Where solid things are put together before they are faded.
+  std::unique_ptr<Layer> layer_;
   const Program* used_ = nullptr;
   int width_ = 0, height_ = 0;
 };

@@ -21,6 +21,8 @@ struct DrawCall {
   Color tint;
   // Adds light instead of covering what is below.
   bool glowing = false;
+  // Fades as a whole: what lies behind its own pieces does not show through them.
+  bool solid = false;
   // Nothing is drawn outside `clip`, which is in the world.
   bool clipped = false;
   Rect clip;

@@ -56,7 +56,7 @@ class Painter {
  public:
   Painter(Pixels& target, const Pixels& picture) : target_(target), picture_(picture) {}
 
-  void Draw(const FigurePose::Piece& piece, Vec2 origin, float scale) {
+  void Draw(const FigurePose::Piece& piece, const Color& whole, Vec2 origin, float scale) {
     auto place = [&](const FigureCorner& corner) {
       Vec2 at = piece.At(corner) * scale;
       return Vec2{origin.x + at.x, origin.y - at.y};
@@ -65,7 +65,8 @@ class Painter {
     for (size_t i = 0; i + 2 < part.triangles.size(); i += 3) {
       const FigureCorner* corners[3];
       for (size_t k = 0; k < 3; ++k) corners[k] = &part.corners[part.triangles[i + k]];
-      Fill(place(*corners[0]), place(*corners[1]), place(*corners[2]), corners, piece.color);
+      Fill(place(*corners[0]), place(*corners[1]), place(*corners[2]), corners,
+           piece.color * whole);
     }
   }
 
@@ -153,8 +154,9 @@ Pixels DrawFigureSheet(const PackedFigure& figure, const FigureSheetOptions& opt
     for (int i = 0; i < options.moments; ++i) {
       moveTo(track->Length() * (1 + static_cast<float>(i) / static_cast<float>(options.moments)));
       Vec2 origin{middle + static_cast<float>(width * i), floor + static_cast<float>(height * row)};
-      pose.EachPiece(
-          [&](const FigurePose::Piece& piece) { painter.Draw(piece, origin, options.scale); });
+      pose.EachPiece([&](const FigurePose::Piece& piece) {
+        painter.Draw(piece, pose.Whole(), origin, options.scale);
+      });
     }
   }
   return sheet;
