@@ -1,0 +1,26 @@
+#include "battle/rules/BattleSkillData.h"
+
+#include <algorithm>
+
+#include "battle/rules/BattleContext.h"
+#include "battle/rules/BattleUnitData.h"
+#include "masterdata/SkillData.h"
+
+BattleSkillData::BattleSkillData(int id, int enhance)
+    : ID(id), Enhance(enhance), sdo(SkillData::GetInstance().GetDataInfo(id)) {
+  CD = sdo->preCD;
+}
+
+void BattleSkillData::Refresh() { CD = std::max(0, CD - 1); }
+
+bool BattleSkillData::IsSpecialMove() const { return sdo->IsSpecialMoveSkill(); }
+
+bool BattleSkillData::CanUse(const BattleUnitData& unit) const {
+  if (CD >= 1 || unit.mp < sdo->GetMPCost(Enhance + 1)) return false;
+  if (sdo->costBuff == 0) return true;
+  bool holds = false;
+  unit.context->buffs.ForEachBuff(
+      unit.Key(), unit.Team, unit.pos,
+      [&](int buffID, const BuffInformation*, int) { holds |= buffID == sdo->costBuff; });
+  return holds;
+}

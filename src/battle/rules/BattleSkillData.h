@@ -1,0 +1,23 @@
+// One skill of a battle unit, with its level and what is left of its cooldown.
+#pragma once
+
+#include "masterdata/Table.h"
+
+class BattleUnitData;
+struct SkillInformation;
+
+struct BattleSkillData {
+  // The first level of enhancement is 0.
+  BattleSkillData(int id, int enhance);
+
+  void Refresh();
+  bool IsSpecialMove() const;
+  bool CanUse(const BattleUnitData& unit) const;
+
+  int ID = 0;
+  int Enhance = 0;
+  int CD = 0;
+  double PowerRate = 0;
+  // Never none: an unknown skill has the table's plain hit.
+  RecordPtr<SkillInformation> sdo;
+};
