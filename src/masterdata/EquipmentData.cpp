@@ -1,7 +1,6 @@
 #include "masterdata/EquipmentData.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "core/Caption.h"
 #include "core/ConfigIntData.h"
@@ -71,12 +70,12 @@ std::optional<double> SortedStat(std::string_view sortType, const Asset& asset, 
   return stat->IsRate() ? RoundHalfEven(value * 100, 2) : RoundToInt(value);
 }
 
-// Texts sort by their letters: a negative value is moved up by the largest number, which keeps its
-// digits in order, and stands before all others.
+// Texts are compared letter by letter: a negative value is moved up by more than any stat, so that
+// the lowest one still comes first, and stands before all others.
 std::string SortTextOf(double value, const std::string& assetID) {
+  constexpr double kAboveStats = 1e8;
   bool isNegative = value < 0;
-  if (isNegative) value += std::numeric_limits<double>::max();
-  return (isNegative ? "0_" : "1_") + SortKey(value, assetID);
+  return (isNegative ? "0_" : "1_") + SortKey(isNegative ? value + kAboveStats : value, assetID);
 }
 
 }  // namespace

@@ -2,17 +2,25 @@
 
 #include "core/ConfigDoubleData.h"
 #include "core/ConfigIntData.h"
-#include "engine/Singleton.h"
+#include "core/CoreTest.h"
+#include "masterdata/BuildData.h"
 #include "masterdata/CurveAbilityData.h"
 #include "masterdata/EquipTypeData.h"
 #include "masterdata/EquipmentData.h"
 
 namespace {
 
-class Equipment : public testing::Test {
+class Equipment : public CoreTest {
  protected:
   Equipment() {
-    ResetSingletons();
+    UseCaptions(R"({
+        "2_lobby_sort_format_8_8": {"en": "{0:00000000.00}_{1}"},
+        "2_lobby_character_equipEnhance_empty": {"en": "Nothing"},
+        "ability_link_symbol": {"en": "、"},
+        "ability_hp": {"en": "HP"},
+        "ability_criRate": {"en": "Crit"},
+        "ability_enhance": {"en": "+{0}"},
+        "ability_enhanceDouble": {"en": "+{0}%"}})");
     EquipTypeData::GetInstance().SetDataInfo(R"([{"id": 1}, {"id": 2, "isntEquipment": true}])");
   }
 
@@ -58,6 +66,9 @@ TEST_F(Equipment, GrowsWithItsCurves) {
   info.hp = info.def = 0;
   info.criRate = 0.123456;
   EXPECT_EQ(info.GetAbilityList(0, 0, 0, 0), (OrderedMap<std::string, float>{{"criRate", 12.35f}}));
+  info.hp = 9;
+  EXPECT_EQ(info.GetAbilityString(0, 0, 0, 0), "HP+9、Crit+12.35%");
+  EXPECT_EQ(EquipmentInformation().GetAbilityString(0, 0, 0, 0), "Nothing");
 }
 
 TEST_F(Equipment, CapsEnhancementByRarity) {
@@ -120,6 +131,7 @@ TEST_F(Equipment, CanBeCustomized) {
 }
 
 TEST_F(Equipment, TakesItsPlaceInLists) {
+  BuildData::GetInstance().SetDataInfo(R"([{"id": 3, "grade": 0, "criRate": -0.25}])");
   EquipmentInformation info;
   info.id = 42;
   info.order = 7;
@@ -133,6 +145,10 @@ TEST_F(Equipment, TakesItsPlaceInLists) {
     double value;
   } cases[] = {
       {"GAIN", "p42", -1},
+      {"HP", "1_00000120.00_p42", 120},
+      {"CRIRATE", "0_99999975.00_p42", -25},
+      {"BP", "1_00000004.00_p42", 4},
+      {"RARE", "00000003.00_p42", -1},
       {"PUBLIC", "00007_00042_p42", -1},
       {"EQUIPBUILD_0", "000003_000004_000042_p42", -1},
       {"EQUIPBUILD_1", "000004_000003_000042_p42", -1},
@@ -143,8 +159,6 @@ TEST_F(Equipment, TakesItsPlaceInLists) {
     EXPECT_EQ(value, test.value);
   }
   double value = 0;
-  EXPECT_EQ(info.GetSortUID("HP", 0, piece.get(), value).substr(0, 2), "1_");
-  EXPECT_EQ(value, 120);
   EXPECT_EQ(info.GetSortUID("RARE", 0, nullptr, value), "00007_00042_");
 
   EXPECT_TRUE(info.CanDisplay({"RARE_3", "EQUIPTYPE_2"}, piece.get(), false));

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/LangMaintainData.h"
-#include "engine/Singleton.h"
+#include "core/CoreTest.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/BattlePort.h"
 #include "masterdata/BuffData.h"
@@ -13,10 +12,7 @@
 
 namespace {
 
-class Skills : public testing::Test {
- protected:
-  Skills() { ResetSingletons(); }
-};
+class Skills : public CoreTest {};
 
 TEST_F(Skills, HaveAStandInForMissingOnes) {
   auto plain = SkillData::GetInstance().GetDataInfo(5);
@@ -85,14 +81,12 @@ TEST_F(Skills, TellWhyTheyCannotBeEnhanced) {
 }
 
 TEST_F(Skills, DescribeThemselvesWithNumbers) {
-  std::string tag = LangMaintainData::GetLangTag();
-  std::string plain = R"({")" + tag + R"(":"<AD> <AP> <HEAL> <SHIELD_AD> <SHIELD_AP> <AD>"})";
-  std::string bonus = R"({")" + tag + R"(":"bonus <AD>"})";
   SkillData::GetInstance().SetDataInfo(
-      R"([{"id": 1, "powerAD": 2, "powerAP": -3, "shieldTargetAD": 1.5, "shieldSelfAP": 1,
-           "bonusSkillID": 2, "info": )" +
-      plain + R"(}, {"id": 2, "powerAD": 9, "bonusSkillID": 3, "info": )" + plain +
-      R"(}, {"id": 3, "powerAD": 4, "bonusSkillID": 2, "info": )" + bonus + "}]");
+      R"json([
+      {"id": 1, "powerAD": 2, "powerAP": -3, "shieldTargetAD": 1.5, "shieldSelfAP": 1,
+       "bonusSkillID": 2, "info": {"en": "<AD> <AP> <HEAL> <SHIELD_AD> <SHIELD_AP> <AD>"}},
+      {"id": 2, "powerAD": 9, "bonusSkillID": 3, "info": {"en": "passed by"}},
+      {"id": 3, "powerAD": 4, "bonusSkillID": 2, "info": {"en": "bonus <AD>"}}])json");
 
   BattlePort& battle = BattlePort::Current();
   battle.damageP = [] { return 2.0; };

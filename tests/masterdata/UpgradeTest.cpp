@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "core/ConfigDoubleData.h"
-#include "engine/Singleton.h"
+#include "core/CoreTest.h"
+#include "engine/objects/Object.h"
+#include "engine/widgets/Label.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/Asset.h"
 #include "masterdata/BuildData.h"
@@ -21,10 +23,7 @@ Lines LinesOf(const std::vector<Stuff>& require) {
   return lines;
 }
 
-class Upgrades : public testing::Test {
- protected:
-  Upgrades() { ResetSingletons(); }
-};
+class Upgrades : public CoreTest {};
 
 // Known values of the generator that clients and server have in common.
 TEST_F(Upgrades, RollAlikeForEveryone) {
@@ -69,6 +68,30 @@ TEST_F(Upgrades, GiveEachPieceItsOwnAffixes) {
   EXPECT_EQ(statusWith(14, 0).hp, 0);
   piece.assetID.clear();
   EXPECT_EQ(statusWith(12, 13).hp, 0);
+}
+
+TEST_F(Upgrades, NameTheAffixesOfAPiece) {
+  UseCaptions(R"({"2_lobby_build_prefix_combine": {"en": "{0}{2}{1}"},
+                  "2_lobby_build_prefix_combine_tag": {"en": " & "},
+                  "2_lobby_build_hasTag": {"en": "<{0}>"}})");
+  BuildData& builds = BuildData::GetInstance();
+  builds.SetDataInfo(R"([{"id": 1, "name": {"en": "Swift"}}, {"id": 2, "name": {"en": "Stout"}}])");
+  EXPECT_EQ(builds.GetPrefixName(1, 2), "<Swift & Stout>");
+  EXPECT_EQ(builds.GetPrefixName(0, 2), "<Stout>");
+  EXPECT_EQ(builds.GetPrefixName(0, 0), "");
+  EXPECT_EQ(builds.GetPrefixName(9, 2), "<{0} & Stout>");
+
+  Label& name = Object::Create("name").Add<Label>();
+  Label& affixes = Object::Create("affixes").Add<Label>();
+  name.SetText("Sword");
+  EXPECT_TRUE(builds.SetPrefixName_byID(&name, &affixes, 1, 0));
+  EXPECT_EQ(name.Text(), "<Sword>");
+  EXPECT_EQ(affixes.Text(), "<<Swift>>");
+  EXPECT_FALSE(builds.SetPrefixName_byAsset(&name, &affixes, nullptr));
+  EXPECT_FALSE(affixes.IsActive());
+  // A piece that has yet to draw its affixes.
+  EXPECT_FALSE(builds.SetPrefixName_byID(&name, &affixes, 0, -1, true));
+  EXPECT_EQ(name.Text(), "<<Sword>>");
 }
 
 TEST_F(Upgrades, AskForWhatTheirPlaceholdersMean) {
