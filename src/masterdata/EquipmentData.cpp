@@ -5,6 +5,7 @@
 #include "core/Caption.h"
 #include "core/ConfigIntData.h"
 #include "core/ConfigStringData.h"
+#include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/AttributeKey.h"
@@ -243,7 +244,7 @@ double EquipmentInformation::CustomizeRandom(std::string_view ability, int grade
 
 void EquipmentData::Loaded(Records& records) {
   for (Info& info : records) {
-    if (info.id != 0 && !std::ranges::count(info.tag, info.id)) info.tag.push_back(info.id);
+    if (info.id != 0 && !Contains(info.tag, info.id)) info.tag.push_back(info.id);
   }
 }
 

@@ -1,10 +1,12 @@
 #include "masterdata/SkillBase.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <cmath>
 
 #include "core/LanguageLoader.h"
 #include "core/ProjectConfig.h"
+#include "core/ReplaceAll.h"
+#include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/BattlePort.h"
@@ -25,13 +27,6 @@ bool HasFlag(int passiveFlag, int flag) { return passiveFlag > 0 && (passiveFlag
 int CostAt(int level, int cost, double savingPerLevel) {
   int steps = level >= 2 ? level - 1 : 0;
   return RoundToInt(std::max(0.0, (1 - savingPerLevel * steps) * cost));
-}
-
-void ReplaceAll(std::string& text, std::string_view token, int number) {
-  std::string digits = std::to_string(number);
-  for (size_t at = 0; (at = text.find(token, at)) != std::string::npos; at += digits.size()) {
-    text.replace(at, token.size(), digits);
-  }
 }
 
 }  // namespace
@@ -60,19 +55,14 @@ int SkillBase::GetEnhanceMax(bool isAwaken, bool isAwakenSP) const {
 
 std::string SkillBase::GetInfo(double atk, double mag, int enhance, double skillPowerRate,
                                int limitBreak) const {
-  if (limitBreak > CardInformation::LimitBonusValue) {
-    if (auto bonus = GetLastBonus()) {
-      return bonus->Describe(atk, mag, enhance, skillPowerRate);
-    }
-  }
-  return Describe(atk, mag, enhance, skillPowerRate);
+  auto bonus = limitBreak > CardInformation::LimitBonusValue ? GetLastBonus() : nullptr;
+  return (bonus ? *bonus : *this).Describe(atk, mag, enhance, skillPowerRate);
 }
 
 std::shared_ptr<const SkillBase> SkillBase::GetLastBonus() const {
   std::shared_ptr<const SkillBase> last;
   std::vector<int> seen{id};
-  for (int next = bonusSkillID; next >= 1 && !std::ranges::count(seen, next);
-       next = last->bonusSkillID) {
+  for (int next = bonusSkillID; next >= 1 && !Contains(seen, next); next = last->bonusSkillID) {
     seen.push_back(next);
     last = GetSibling(next);
   }
@@ -89,12 +79,14 @@ std::string SkillBase::Describe(double atk, double mag, int enhance, double skil
            RoundToInt(battle.shield(attack, self, enhance));
   };
   std::string text = GetInfo();
-  ReplaceAll(text, "<AP>", damage(battle.damageAP, mag));
-  ReplaceAll(text, "<AD>", damage(battle.damageAD, atk));
-  ReplaceAll(text, "<HEAL>",
-             std::abs(RoundToInt(battle.heal(mag, powerAP, enhance, skillPowerRate))));
-  ReplaceAll(text, "<SHIELD_AP>", shield(mag, shieldTargetAP, shieldSelfAP));
-  ReplaceAll(text, "<SHIELD_AD>", shield(atk, shieldTargetAD, shieldSelfAD));
+  auto fill = [&](std::string_view token, int number) {
+    text = ReplaceAll(std::move(text), token, std::to_string(number));
+  };
+  fill("<AP>", damage(battle.damageAP, mag));
+  fill("<AD>", damage(battle.damageAD, atk));
+  fill("<HEAL>", RoundToInt(std::abs(battle.heal(mag, powerAP, enhance, skillPowerRate))));
+  fill("<SHIELD_AP>", shield(mag, shieldTargetAP, shieldSelfAP));
+  fill("<SHIELD_AD>", shield(atk, shieldTargetAD, shieldSelfAD));
   return text;
 }
 
