@@ -71,7 +71,8 @@ void FigureReader::ReadBone(const Json& json) {
   }
   if (const Json* tip = json.Find("tip")) {
     bone.aim = AimOf(Point(*tip) - bone.at);
-    if (json["bends"].ToBool()) bone.aim -= AimOf(bone.at - data_->bones[bone.parent].at);
+    if (json["bends"].ToBool() && bone.parent >= 0)
+      bone.aim -= AimOf(bone.at - data_->bones[bone.parent].at);
   }
   bone.upright = static_cast<float>(json["upright"].ToDouble());
   const Json& sway = json["sway"];
@@ -103,6 +104,11 @@ void FigureReader::ReadReaches(const Json& json) {
     reach.bend = static_cast<float>(entry["bend"].ToDouble());
     if (reach.upper < reach.foot || reach.lower < reach.upper) {
       Fail(entry, "a leg's bones stand in the order foot, upper, lower");
+    }
+    auto at = [&](int bone) { return data_->bones[bone].at; };
+    if (data_->bones.empty() || at(reach.upper) == at(reach.lower) ||
+        at(reach.lower) == at(reach.foot)) {
+      Fail(entry, "a leg needs some length");
     }
     data_->reaches.push_back(reach);
   }

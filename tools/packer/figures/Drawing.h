@@ -1,5 +1,5 @@
-// A figure's drawing: an SVG whose top-level groups are its parts, and beside
-// it a JSON file that says how they are joined. In both, y runs downwards.
+// A figure's drawing: an SVG whose top-level groups are its parts, and beside it a JSON file that
+// says how they are joined. In both, y runs downwards.
 #pragma once
 
 #include <filesystem>

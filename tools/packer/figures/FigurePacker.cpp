@@ -131,8 +131,7 @@ class Packer {
     return {(part.left + part.right) / 2, part.bottom};
   }
 
-  // Parts that show one at a time in a slot are drawn on the bone that carries
-  // them.
+  // Parts that show one at a time in a slot are drawn on the bone that carries them.
   bool IsLook(const std::string& part) const { return slotOfPart_.contains(part); }
 
   void AddBones() {
@@ -203,8 +202,7 @@ class Packer {
   }
   bool IsLimb(const std::string& part) const { return settings_["limbs"].Find(part); }
 
-  // The lower half of something soft swings after the upper one, and the part
-  // bends between them.
+  // The lower half of something soft swings after the upper one, and the part bends between them.
   void AddSoftEnd(const DrawingPart& part, const Json& loose) {
     Json& end = AddBone(part.name + "_end", part.name, SoftMiddle(part));
     end.Set("sway", loose);
@@ -226,7 +224,6 @@ class Packer {
   void AddPartsAndSlots() {
     Json parts = Json::Object(), slots = Json::Array();
     std::set<std::string> known;
-    Pixels size = sheet_.Draw(places_);
     for (size_t i = 0; i < drawing_.Parts().size(); ++i) {
       const DrawingPart& part = drawing_.Parts()[i];
       const Pixels& picture = sheet_.Picture(i);
@@ -235,8 +232,9 @@ class Packer {
       Vec2 low = Place({part.left, part.bottom}), high = Place({part.right, part.top});
       Json entry = Json::Object({{"bone", IsLook(part.name) ? part.parent : part.name}});
       entry.Set("box", Json(Json::List{Round(low.x), Round(low.y), Round(high.x), Round(high.y)}));
-      entry.Set("uv", Json(Json::List{edge(x, size.width), edge(y + picture.height, size.height),
-                                      edge(x + picture.width, size.width), edge(y, size.height)}));
+      entry.Set("uv", Json(Json::List{
+                          edge(x, sheet_.Width()), edge(y + picture.height, sheet_.Height()),
+                          edge(x + picture.width, sheet_.Width()), edge(y, sheet_.Height())}));
       AddBend(entry, part);
       parts.Set(part.name, std::move(entry));
       AddSlot(part, slots, known);

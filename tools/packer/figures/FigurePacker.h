@@ -1,5 +1,4 @@
-// Makes figures that the client loads from their drawings and the settings that
-// people write.
+// Makes figures that the client loads from their drawings and the settings that people write.
 #pragma once
 
 #include <filesystem>
@@ -12,6 +11,5 @@ struct PackedFigure {
   std::string picture;
 };
 
-// `settings` is a file of content/figures. Throws std::runtime_error with file
-// and reason.
+// `settings` is a file of content/figures. Throws std::runtime_error with file and reason.
 PackedFigure PackFigure(const std::filesystem::path& settings);

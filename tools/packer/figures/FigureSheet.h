@@ -1,5 +1,5 @@
-// Shows a packed figure at several moments of its animations on one picture,
-// for whoever changes them.
+// Shows a packed figure at several moments of its animations on one picture, for whoever changes
+// them.
 #pragma once
 
 #include <string>

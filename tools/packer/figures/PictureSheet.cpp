@@ -16,8 +16,7 @@ class Skyline {
  public:
   explicit Skyline(int width) : steps_{{0, 0, width}} {}
 
-  // Lays a rectangle as low as it goes; its place, or false when it is too
-  // wide.
+  // Lays a rectangle as low as it goes; its place, or false when it is too wide.
   bool Lay(int width, int height, PictureSheet::Place& place) {
     size_t best = steps_.size();
     int lowest = INT_MAX;

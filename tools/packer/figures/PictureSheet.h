@@ -1,5 +1,5 @@
-// Many small pictures laid out on one, with space between them so that neither
-// smoothing nor smaller copies of the sheet let one show in another.
+// Many small pictures laid out on one, with space between them so that neither smoothing nor
+// smaller copies of the sheet let one show in another.
 #pragma once
 
 #include <cstddef>
@@ -18,6 +18,8 @@ class PictureSheet {
 
   // Finds a place for each picture, in the order in which they were added.
   std::vector<Place> Arrange();
+  int Width() const { return width_; }
+  int Height() const { return height_; }
   Pixels Draw(const std::vector<Place>& places) const;
 
  private:
