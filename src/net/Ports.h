@@ -1,0 +1,62 @@
+// What the requests to the game server need of the screens above them. Whoever answers fills it in
+// (see core/Port.h); until then messages go to the log and no scene changes.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "engine/values/Json.h"
+#include "engine/values/OrderedMap.h"
+
+// Where the player is sent; numbered as the scenes are.
+enum class GoScene { Title = 1, Lobby = 4, Start = 201 };
+
+struct NetPorts {
+  NetPorts();
+  static NetPorts& Current();
+
+  // ---- Dialogs and scenes.
+  // A dialog with one button. `closed` is called when it closes, or at once where none can be shown.
+  std::function<void(const std::string& title, const std::string& message,
+                     std::function<void()> closed)>
+      showMessage;
+  // Shows that the game is busy and locks the back key until the last copy of the answer is let go.
+  std::function<std::shared_ptr<void>()> coverScreen = [] { return std::shared_ptr<void>(); };
+  std::function<void(GoScene scene)> switchScene;
+  // The scene that tells the player why they have to sign in anew ("800", "CrossDays" ...) and then
+  // takes them to `back`.
+  std::function<void(const std::string& reason, GoScene back)> forceReLogin;
+
+  // ---- The lobby.
+  std::function<bool()> isInLobby = [] { return false; };
+  // Its pop-ups and news that follow a refresh of the account.
+  std::function<void()> followUpRefresh = [] {};
+  // The player's level as it was before the profile is replaced.
+  std::function<void(int level)> keepLastLevel = [](int) {};
+  std::function<void()> redrawProfileHeader = [] {};
+
+  // ---- Stories.
+  std::function<bool()> isInTutorial = [] { return false; };
+
+  // ---- The portal through which the player signs in.
+  // For every request; neither names nor values are ever logged.
+  std::function<OrderedMap<std::string, std::string>()> portalHeaders = [] {
+    return OrderedMap<std::string, std::string>();
+  };
+  // What the portal knows of the player, and the key to send it under; an empty key when there is
+  // nothing to send.
+  std::function<std::pair<std::string, Json>()> portalParameters = [] {
+    return std::pair<std::string, Json>();
+  };
+  struct PortalAccount {
+    std::string gameAccount, token;
+    bool isGuest = false;
+  };
+  std::function<PortalAccount()> portalAccount = [] { return PortalAccount(); };
+
+  // ---- Measuring.
+  // The player has come to the end of the tutorial for the first time.
+  std::function<void()> logTutorialEnd = [] {};
+};

@@ -1,0 +1,98 @@
+// The one way in which requests are sent. Each kind of request is a line in the catalogue
+// (net/ServerAPI.h) that says what it is called, what it tells, and when it gives way to others:
+//
+//   inline constexpr Request<std::string> UseCoupon{"UseCoupon", {"code"}, kBusy};
+//
+// and is then called like a function, with a value for each plain key and at last the callback:
+//
+//   bool wasTaken = ServerAPI::UseCoupon(code, [](ServerResponseObject& response) { ... });
+//
+// A callback is let go as soon as its request has ended, whether it was called or not, and at once
+// when the request was refused. So what must be undone on every path, such as the cover over the
+// screen (NetPorts::coverScreen), belongs into what the callback holds.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <initializer_list>
+#include <string>
+
+#include "net/RequestParameters.h"
+#include "net/ServerResponseObject.h"
+
+namespace ServerAPI {
+
+using callback_sro = std::function<void(ServerResponseObject& response)>;
+
+// What a request tells under a key: the next value that it is called with, or what a function adds
+// that knows where to find it.
+struct Parameter {
+  using Source = void (*)(RequestParameters& parameters, const char* key);
+  constexpr Parameter() = default;
+  constexpr Parameter(const char* key, Source source = nullptr) : key(key), source(source) {}
+  constexpr Parameter(Source source) : source(source) {}
+
+  const char* key = nullptr;
+  Source source = nullptr;
+};
+
+// While a request with the same lock is on its way, another one is refused. Requests without a lock
+// go side by side.
+using Lock = const char*;
+inline constexpr Lock kFree = nullptr;
+// For everything that changes or pays something: one at a time.
+inline constexpr Lock kBusy = "busy";
+
+// Who is told when a request ended because the player is being sent to a new sign-in.
+enum class Tell {
+  NobodySentAway,
+  // Those that a new day has sent away are told.
+  NobodySignedInElsewhere,
+  Always,
+};
+
+struct RequestKind {
+  // Adds what functions know, up to the next plain key, which it answers; null after the last.
+  const char* AddKnown(RequestParameters& to, size_t& next) const;
+
+  const char* endpoint;
+  std::array<Parameter, 8> parameters{};
+  Lock lock = kFree;
+  Tell tell = Tell::NobodySentAway;
+  // Seconds before it is sent.
+  float delay = 0;
+};
+
+// False when the request was refused: nothing is sent, and `cb` is never called.
+bool Send(const RequestKind& kind, RequestParameters parameters, callback_sro cb);
+
+template <typename... Arguments>
+class Request {
+ public:
+  constexpr Request(const char* endpoint, std::initializer_list<Parameter> parameters = {},
+                    Lock lock = kFree, Tell tell = Tell::NobodySentAway, float delay = 0)
+      : kind_{endpoint, {}, lock, tell, delay} {
+    size_t count = 0, plain = 0;
+    for (const Parameter& parameter : parameters) {
+      kind_.parameters[count++] = parameter;
+      plain += !parameter.source;
+    }
+    // Stops the compiler: there must be a key for each value.
+    if (plain != sizeof...(Arguments)) throw endpoint;
+  }
+
+  bool operator()(const Arguments&... arguments, callback_sro cb = {}) const {
+    RequestParameters parameters;
+    size_t next = 0;
+    (parameters.Add(kind_.AddKnown(parameters, next), arguments), ...);
+    kind_.AddKnown(parameters, next);
+    return Send(kind_, std::move(parameters), std::move(cb));
+  }
+
+  const RequestKind& Kind() const { return kind_; }
+
+ private:
+  RequestKind kind_;
+};
+
+}  // namespace ServerAPI
