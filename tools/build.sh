@@ -1,7 +1,7 @@
 # What ./run and ./test share: packages that this machine lacks, and the build. Source it from the
 # root of the project.
 
-packages="clang-19 lld-19 ccache ninja-build cmake pkg-config libsdl2-dev libsdl2-image-dev
+packages="clang-19 libclang-rt-19-dev lld-19 ccache ninja-build cmake pkg-config libsdl2-dev libsdl2-image-dev
   libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsimdjson-dev libcurl4-openssl-dev libssl-dev
   zlib1g-dev libzip-dev liblua5.2-dev libvorbis-dev libfreetype-dev libharfbuzz-dev
   libcpp-httplib-dev libgtest-dev libbenchmark-dev fonts-noto-cjk ca-certificates"

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/values/DateTime.h"
+#include "engine/values/Fields.h"
 
 struct DateNames;
 
@@ -56,6 +57,7 @@ class TimePeriod {
   int hourBegin = 0, hourEnd = 24;
   // Above 0: ends so long after its begin, whatever `dateEnd` says.
   int durationSec = 0;
+  FIELDS(TimePeriod, void, dateBegin, dateEnd, weekdays, hourBegin, hourEnd, durationSec)
 
  private:
   // A window by hour or weekday as dates, to measure what remains of it.

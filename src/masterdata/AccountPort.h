@@ -41,6 +41,9 @@ struct AccountPort {
   // Whether there are so many; unlike `amount` it also knows points, stamina and experience.
   std::function<bool(int id, int amount)> isItemEnough;
 
+  // How often the player has used something in its present period (PlayLogLimit.h).
+  std::function<int(std::string_view key)> playLogCount = [](std::string_view) { return 0; };
+
   // ---- Accounts. Their records stay closed to the master data, which hands them back to be read.
   // The signed-in player's; null before the server has sent it.
   std::function<const UserInfo*()> myProfile = []() -> const UserInfo* { return nullptr; };

@@ -1,6 +1,7 @@
 #include "engine/widgets/EventSystem.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 #include <tuple>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
+#include "engine/widgets/Areas.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/Panel.h"
@@ -33,11 +35,9 @@ State& Now() { return Singleton<State>(); }
 
 // ---- What lies under a finger
 
-Rect AreaOf(const Object& object) {
+Rect TouchedArea(const Object& object) {
   const TouchArea* area = object.Get<TouchArea>();
-  if (area && area->area.size != Vec2()) return area->area;
-  const Widget* widget = object.Get<Widget>();
-  return widget ? widget->Area() : Rect{{}, object.Size()};
+  return area && area->area.size != Vec2() ? area->area : AreaOf(object);
 }
 
 Rect Widened(const Rect& area) {
@@ -49,6 +49,8 @@ bool Covers(const Object& object, const Rect& area, Vec3 world) {
 }
 
 int DepthOf(const Object& object, const Panel* panel) {
+  // A panel lies behind all that it holds.
+  if (panel && &object == &panel->GetObject()) return std::numeric_limits<int>::min();
   for (const Object* at = &object; at; at = at->Parent()) {
     if (const Widget* widget = at->Get<Widget>()) return widget->Depth();
     if (panel && at == &panel->GetObject()) return 0;
@@ -123,9 +125,14 @@ Object* FirstUpwards(const Ref<Object>& from, Question question) {
 
 // ---- The course of a touch
 
+void TellAround(const Ref<Object>& pressed, bool isDown) {
+  FirstUpwards(pressed, [&](auto& target) { return target.OnTouchInside(isDown), false; });
+}
+
 void Press(ObjectTouch& touch) {
   touch.pressed = EventSystem::ObjectAt(touch.position);
   EventSystem::Select(touch.pressed.Get());
+  TellAround(touch.pressed, true);
   Tell(touch.pressed, [](TouchTarget& target) { target.OnPress(true); });
 }
 
@@ -172,7 +179,8 @@ bool MakesClick(const ObjectTouch& touch) {
   if (touch.clickMode == ClickMode::UnlessDragged && touch.dragged) return false;
   const Object& object = *touch.pressed;
   const Camera* camera = Camera::ForLayer(object.Layer());
-  return camera && Covers(object, Widened(AreaOf(object)), camera->ScreenToWorld(touch.position));
+  return camera &&
+         Covers(object, Widened(TouchedArea(object)), camera->ScreenToWorld(touch.position));
 }
 
 void Click(const Ref<Object>& object) {
@@ -186,6 +194,7 @@ void Click(const Ref<Object>& object) {
 }
 
 void Release(ObjectTouch& touch, bool isCanceled) {
+  TellAround(touch.pressed, false);
   Tell(touch.pressed, [](TouchTarget& target) { target.OnPress(false); });
   if (touch.dragged) {
     Object& dragged = *touch.dragged;
@@ -281,7 +290,7 @@ Object* EventSystem::ObjectAt(Vec2 screen) {
     Vec3 world;
     const Camera* camera = views.At(object.Layer(), world);
     if (!camera) return;
-    const Rect area = AreaOf(object);
+    const Rect area = TouchedArea(object);
     const bool isInside = Covers(object, area, world);
     if (!isInside && !(target.IsControl() && Covers(object, Widened(area), world))) return;
     const Surroundings around = Surroundings::Of(object);
@@ -297,6 +306,6 @@ Object* EventSystem::ObjectAt(Vec2 screen) {
 
 Vec2 EventSystem::ScreenPlaceOf(const Object& object) {
   const Camera* camera = Camera::ForLayer(object.Layer());
-  const Vec2 middle = AreaOf(object).center;
+  const Vec2 middle = TouchedArea(object).center;
   return camera ? camera->WorldToScreen(object.ToWorld({middle.x, middle.y})) : Vec2();
 }

@@ -13,15 +13,6 @@ Rect Overlap(const Rect& a, const Rect& b) {
   return {{left + size.x / 2, bottom + size.y / 2}, size};
 }
 
-Rect AreaAround(const std::array<Vec3, 4>& corners) {
-  Vec2 low = corners[0].XY(), high = low;
-  for (Vec3 corner : corners) {
-    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
-    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
-  }
-  return {(low + high) * 0.5f, high - low};
-}
-
 Panel* PanelOn(const Object& object) {
   Panel* panel = object.Get<Panel>();
   return panel && panel->IsActiveAndEnabled() ? panel : nullptr;
@@ -54,4 +45,13 @@ Panel* FindPanel(const Object& object) {
 std::array<Vec3, 4> CornersOf(const Rect& area, const Affine& world) {
   return {world.Point({area.Left(), area.Bottom()}), world.Point({area.Left(), area.Top()}),
           world.Point({area.Right(), area.Top()}), world.Point({area.Right(), area.Bottom()})};
+}
+
+Rect AreaAround(const std::array<Vec3, 4>& corners) {
+  Vec2 low = corners[0].XY(), high = low;
+  for (Vec3 corner : corners) {
+    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+  }
+  return {(low + high) * 0.5f, high - low};
 }

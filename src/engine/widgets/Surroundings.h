@@ -25,3 +25,5 @@ Panel* FindPanel(const Object& object);
 
 // The corners of an area in an object's space, in the world: from the lower left clockwise.
 std::array<Vec3, 4> CornersOf(const Rect& area, const Affine& world);
+// The upright rectangle around such corners.
+Rect AreaAround(const std::array<Vec3, 4>& corners);

@@ -12,6 +12,8 @@
 class TouchTarget : public Component {
  public:
   virtual void OnPress(bool isDown) {}
+  // The same for the pressed object and everything above it, before that one hears of it.
+  virtual void OnTouchInside(bool isDown) {}
   virtual void OnClick() {}
   virtual void OnDoubleClick() {}
   // Held still for a while. Answering true takes the place of the click.

@@ -1,0 +1,34 @@
+// How the account holds what the server sends. Records that screens keep for a while are shared: a
+// newer reply replaces the account's, and whoever holds the old one still reads it. No list or map
+// holds an empty entry; whoever fills them leaves those out (WithoutNulls).
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/values/OrderedMap.h"
+
+template <typename Record>
+using RecordList = std::vector<std::shared_ptr<Record>>;
+template <typename Record>
+using RecordMap = OrderedMap<std::string, std::shared_ptr<Record>>;
+template <typename Record>
+using RecordListMap = OrderedMap<std::string, RecordList<Record>>;
+
+template <typename Record>
+RecordList<Record> WithoutNulls(RecordList<Record> list) {
+  std::erase(list, nullptr);
+  return list;
+}
+template <typename Record>
+RecordMap<Record> WithoutNulls(RecordMap<Record> map) {
+  bool isWhole = true;
+  for (const auto& [key, record] : map) isWhole = isWhole && record;
+  if (isWhole) return map;
+  RecordMap<Record> whole;
+  for (auto& [key, record] : map) {
+    if (record) whole[key] = std::move(record);
+  }
+  return whole;
+}
