@@ -5,7 +5,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <utility>
 
 #include "engine/values/Json.h"
 #include "engine/values/OrderedMap.h"
@@ -18,7 +17,8 @@ struct NetPorts {
   static NetPorts& Current();
 
   // ---- Dialogs and scenes.
-  // A dialog with one button. `closed` is called when it closes, or at once where none can be shown.
+  // A dialog with one button. `closed` is called when it closes, or at once where none can be
+  // shown.
   std::function<void(const std::string& title, const std::string& message,
                      std::function<void()> closed)>
       showMessage;
@@ -45,11 +45,12 @@ struct NetPorts {
   std::function<OrderedMap<std::string, std::string>()> portalHeaders = [] {
     return OrderedMap<std::string, std::string>();
   };
-  // What the portal knows of the player, and the key to send it under; an empty key when there is
-  // nothing to send.
-  std::function<std::pair<std::string, Json>()> portalParameters = [] {
-    return std::pair<std::string, Json>();
+  // What the portal knows of the player, and the key to send it under; nothing without a key.
+  struct PortalParameters {
+    std::string key;
+    Json values;
   };
+  std::function<PortalParameters()> portalParameters = [] { return PortalParameters(); };
   struct PortalAccount {
     std::string gameAccount, token;
     bool isGuest = false;

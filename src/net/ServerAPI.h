@@ -85,8 +85,8 @@ callback_sro Merge(const Component& screen, std::string key, MergeDone done = {}
                    callback closed = {});
 
 // ---- Replies that are no part of the account.
-// Answers whether the server agreed, with the reply's text. Nothing is called when the player has to
-// sign in again.
+// Answers whether the server agreed, with the reply's text. Nothing is called when the player has
+// to sign in again.
 using CheckedReply = std::function<void(bool isSuccess, const std::string& json)>;
 void ProcessResponse(const ServerResponseObject& response, const CheckedReply& endCB);
 // Shows why a request failed. The record may be null.
@@ -115,7 +115,9 @@ void AddPortalAccount(RequestParameters& parameters, const char*);
 inline constexpr Request<> DownloadClientInfo{
     "GetClientInfo", {}, kFree, Tell::NobodySignedInElsewhere, 0.5f};
 inline constexpr Request<std::string> Login{
-    "Login", {{"userCache", AddLocalIdentity}, "loginCode", AddPortalParameters}, kFree,
+    "Login",
+    {{"userCache", AddLocalIdentity}, "loginCode", AddPortalParameters},
+    kFree,
     Tell::Always};
 // The avatar is a JSON object.
 inline constexpr Request<std::string, std::string, Json> CreateAvatar{

@@ -1,0 +1,134 @@
+// The reply that carries parts of the account: all of a refresh, or what a request has changed.
+// ServerAPI::ProcessUpdateUserData takes it into ClientData.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/values/OrderedMap.h"
+#include "masterdata/Asset.h"
+#include "masterdata/Card.h"
+#include "masterdata/Item.h"
+#include "masterdata/Stuff.h"
+#include "masterdata/TaskProgress.h"
+#include "model/BattleEnemyData.h"
+#include "model/Benefit.h"
+#include "model/ButtonControllerDataByServer.h"
+#include "model/CampaignInfo.h"
+#include "model/CashierData.h"
+#include "model/Castle.h"
+#include "model/ChatLog.h"
+#include "model/Expedition.h"
+#include "model/FarmingInfo.h"
+#include "model/FlagTimeData.h"
+#include "model/GachaInfo.h"
+#include "model/Gift.h"
+#include "model/GoodsInfo.h"
+#include "model/KnightActionLog.h"
+#include "model/KnightInfo.h"
+#include "model/LoginBonus.h"
+#include "model/Notify.h"
+#include "model/PlayLog.h"
+#include "model/PlayerData.h"
+#include "model/Preset.h"
+#include "model/Qualify.h"
+#include "model/Ranking.h"
+#include "model/RankingKnight.h"
+#include "model/Records.h"
+#include "model/ShopInfo.h"
+#include "model/Team.h"
+#include "model/UserInfo.h"
+#include "model/UserInfoPrivate.h"
+#include "net/APIData.h"
+
+namespace APIData {
+
+struct UserDataResponse : Response {
+  // What a reply leaves out is none, which is not the same as empty.
+  template <typename T>
+  using Maybe = std::optional<T>;
+  template <typename Record>
+  using List = std::optional<RecordList<Record>>;
+  template <typename Record>
+  using ByKey = std::optional<RecordMap<Record>>;
+  template <typename Value>
+  using Map = OrderedMap<std::string, Value>;
+  using Texts = std::vector<std::string>;
+
+  bool reEnterTitle() const { return reLogin; }
+  // The lobby has to be loaded again.
+  bool reEnterLobby = false;
+
+  // ---- The player and what they own.
+  std::shared_ptr<UserInfo> userdata;
+  std::shared_ptr<UserInfoPrivate> userdataprivate;
+  List<Item> item, itemAsset;
+  Maybe<std::vector<Qualify>> qualify;
+  List<Card> card;
+  ByKey<Asset> asset;
+  List<Team> team;
+  ByKey<Preset> preset;
+  List<Castle> castle;
+
+  // ---- Progress.
+  Maybe<Map<Map<std::vector<int>>>> myQuestProgress;
+  List<TaskProgress> taskList;
+  Maybe<std::vector<PlayLog>> playLogs;
+  Maybe<Texts> flags;
+  Maybe<std::vector<FlagTimeData>> flagtime;
+  List<Expedition> myExpedition;
+  Maybe<std::vector<ExpeditionReward>> myExpeditionReward;
+  List<FarmingInfo> myFarming;
+
+  // ---- What the lobby shows.
+  ByKey<LoginBonus> loginbonus;
+  std::shared_ptr<::Notify> Notify;
+  List<::Notify> noResponseNotify;
+  Maybe<Map<int>> hints;
+  RecordMap<ButtonControllerDataByServer> buttonList;
+  List<Gift> giftList;
+  List<GiftReceived> giftLog;
+  Maybe<std::vector<Stuff>> rewardList, bonusList;
+
+  // ---- Gachas, shops and benefits.
+  List<GachaInfo> gachaList;
+  Maybe<std::vector<GachaRateInfo>> gachaRateList, gachaEnsureRateList;
+  Maybe<Map<int>> gachaExtraEnsureCountList;
+  List<ShopInfo> shopList;
+  Maybe<RecordListMap<GoodsInfo>> goodsList;
+  List<CashierProduct> productList;
+  List<Benefit> benefit;
+
+  // ---- Events, by key.
+  ByKey<CampaignInfo> campaignInfo, pvpInfo;
+  RecordMap<CampaignInfo> wbInfo;
+  Maybe<Map<Maybe<std::vector<BattleEnemyData>>>> battleList;
+  Maybe<Map<List<Ranking>>> ranking;
+  Maybe<Map<List<RankingKnight>>> rankingKnight;
+
+  // ---- Other players and guilds.
+  Maybe<Map<List<PlayerData>>> socialList;
+  Maybe<Texts> speedFriendList;
+  Maybe<Texts> social_giftsender, social_giftreceiver;
+  // The two lists above are additions to those that the account has.
+  bool social_gift_isAdder = false;
+  List<ChatLog> chatList;
+  ByKey<PlayerData> chatProfile;
+  Maybe<Map<int>> talkID;
+  std::shared_ptr<KnightInfo> myKnightInfo;
+  Maybe<Map<List<KnightInfo>>> knightFreeList;
+  List<KnightActionLog> knightActionLog;
+
+  FIELDS(UserDataResponse, Response, reEnterLobby, userdata, userdataprivate, item, itemAsset,
+         qualify, card, asset, team, preset, castle, myQuestProgress, taskList, playLogs, flags,
+         flagtime, myExpedition, myExpeditionReward, myFarming, loginbonus, Notify,
+         noResponseNotify, hints, buttonList, giftList, giftLog, rewardList, bonusList, gachaList,
+         gachaRateList, gachaEnsureRateList, gachaExtraEnsureCountList, shopList, goodsList,
+         productList, benefit, campaignInfo, pvpInfo, wbInfo, battleList, ranking, rankingKnight,
+         socialList, speedFriendList, social_giftsender, social_giftreceiver, social_gift_isAdder,
+         chatList, chatProfile, talkID, myKnightInfo, knightFreeList, knightActionLog)
+};
+
+}  // namespace APIData
