@@ -27,6 +27,12 @@ struct CardWeapon {
 };
 
 struct Card : Asset {
+  // What can be unlocked for a card.
+  struct QualifyKey {
+    static constexpr const char* awaken = "awaken";
+    static constexpr const char* awaken_sp = "awaken_sp";
+  };
+
   Card() = default;
   Card(std::string assetID, int id, int rare, int limit, int experience, int cardType);
 
@@ -56,7 +62,7 @@ struct Card : Asset {
   int experience = 0;
   // A CardData::Type.
   int cardType = 0;
-  // What was unlocked for the card: "awaken", "awaken_sp".
+  // By QualifyKey.
   OrderedMap<std::string, bool> extraQualify;
   FIELDS(Card, Asset, experience, cardType, extraQualify)
 };

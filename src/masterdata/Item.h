@@ -9,6 +9,8 @@
 #include "engine/values/DateTime.h"
 #include "engine/values/Fields.h"
 
+struct ItemInformation;
+
 struct Item {
   Item() = default;
   Item(int id, int amount, std::string endTime = {})
@@ -18,6 +20,9 @@ struct Item {
   // The smallest date for an item that never expires.
   DateTime GetEndTime() const;
   bool IsEnough(int gap) const { return amount >= gap; }
+  // Whether a list with that filter shows it; `info` is the item's record, null for a missing one.
+  bool CanDisplay(const std::vector<std::string>& filterList, bool isDisplayZero,
+                  const ItemInformation* info, bool isIntersection) const;
 
   int id = 0;
   int amount = 0;

@@ -90,6 +90,18 @@ TEST_F(ItemDataTest, SortsByWhatThePlayerHas) {
   EXPECT_EQ(Logged("Cannot find carddata by 9"), 1);
 }
 
+TEST_F(ItemDataTest, ListsWhatThePlayerHas) {
+  ItemInformation info;
+  info.rare = 3;
+  const std::tuple<int, bool, const char*, bool> cases[] = {
+      {1, false, "RARE_3", true}, {1, false, "RARE_4", false},    {0, false, "RARE_3", false},
+      {0, true, "RARE_3", true},  {1, false, "CARDTYPE_1", true}, {1, false, "CARDTYPE_0", false}};
+  for (const auto& [amount, isDisplayZero, filter, isShown] : cases) {
+    EXPECT_EQ(Item(1, amount).CanDisplay({filter}, isDisplayZero, &info, false), isShown) << filter;
+  }
+  EXPECT_FALSE(Item(1, 1).CanDisplay({}, true, nullptr, false));
+}
+
 TEST_F(ItemDataTest, TellsGems) {
   ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "itemIDForFreeGem", "content": 1},
     {"key": "itemIDForiOSGem", "content": 2}, {"key": "itemIDForAndroidGem", "content": 3}])");
