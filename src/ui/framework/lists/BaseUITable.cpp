@@ -1,0 +1,110 @@
+#include "ui/framework/lists/BaseUITable.h"
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/ScrollView.h"
+#include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/lists/BaseScrollViewObject.h"
+#include "ui/framework/lists/BaseUITableObject.h"
+
+REGISTER_COMPONENT(BaseUITable);
+REGISTER_COMPONENT(BaseUITableObject);
+
+void BaseUITableObject::SetupUID(const std::string& _uid) {
+  uid = _uid;
+  GetObject().SetName(uid);
+  auto* twin = checBaseScrollViewObject ? GetComponent<BaseScrollViewObject>() : nullptr;
+  if (twin) twin->SetupUID(uid);
+}
+
+void BaseUITable::created() {
+  if (!currentSortFunc) SetSort(BaseScrollView::SortByNumericNameDesc);
+  if (ObjectPrefab) ObjectPrefab->SetActive(false);
+}
+
+// ---- Filling
+
+Routine BaseUITable::Fill(int count, SetupFunction setup, std::function<void()> endCallback,
+                          int toTop, float toValue) {
+  const Ref<BaseUITable> self(this);
+  _counter = 0;
+  objects.ForgetDestroyed();
+  bool res = false;
+  for (int i = 0; i < count; ++i) {
+    BaseUITableObject* row = objects.At(i);
+    if (!row) {
+      row = CreateObject();
+      if (!row) continue;
+      if (row->GetUID().empty()) row->SetupUID(DefaultUID(_counter));
+      objects.rows.push_back(*row);
+      row->BaseTable = this;
+    }
+    row->SetActive(true);
+    if (setup) setup(i, *row, res);
+    ++_counter;
+  }
+  for (int i = count; i < objects.Count(); ++i) objects.At(i)->SetActive(false);
+  co_await RefreshFlow(toTop, toValue);
+  if (!self) co_return;
+  SetEmptyHint(_counter);
+  if (endCallback) endCallback();
+}
+
+void BaseUITable::SetEmptyHint(int listSize, const std::string& hint) {
+  const bool isEmpty = listSize < 1;
+  if (HintEmptyLabel) {
+    HintEmptyLabel->SetActive(isEmpty);
+    if (!hint.empty()) HintEmptyLabel->SetText(hint);
+  }
+  for (const Ref<Object>& object : HintEmptyObject) {
+    if (object) object->SetActive(isEmpty);
+  }
+}
+
+// ---- Laying out
+
+void BaseUITable::Refresh() {
+  if (IsActive()) StartRoutine(RefreshFlow(kListStays, -1), "refresh");
+}
+
+Routine BaseUITable::RefreshFlow(int toTop, float toValue) {
+  const Ref<BaseUITable> self(this);
+  if (auto* arrangement = Grid ? Grid->GetComponent<Arrangement>() : nullptr) {
+    arrangement->RepositionLater();
+  }
+  co_await NextFrame();
+  // Rows that were shown for the first time have their sizes by now.
+  if (self && Grid && Grid->GetComponent<Arrangement>()) {
+    Grid->GetComponent<Arrangement>()->RepositionLater();
+  }
+  co_await NextFrame();
+  if (self && ScrollView) PlaceList(*ScrollView, toTop, toValue);
+}
+
+void BaseUITable::SetSort(Arrangement::Comparison sortFunc) {
+  currentSortFunc = std::move(sortFunc);
+  SetRowOrder(Grid.Get(), currentSortFunc);
+}
+
+// ---- Rows
+
+BaseUITableObject* BaseUITable::GetObject(const std::string& uuid) const {
+  return objects.Find(uuid);
+}
+
+BaseUITableObject* BaseUITable::CreateObject() {
+  return ObjectPrefab ? CreateObject(ObjectPrefab->GetObject()) : nullptr;
+}
+
+BaseUITableObject* BaseUITable::CreateObject(const Object& prefab) {
+  return ListRows<BaseUITableObject>::Copy(prefab, Grid.Get());
+}
+
+void BaseUITable::AddObject(BaseUITableObject& obj) {
+  if (!objects.Find(obj.GetUID())) objects.rows.push_back(obj);
+  obj.BaseTable = this;
+  obj.SetActive(true);
+}
+
+void BaseUITable::Clear() {
+  objects.Destroy([](const BaseUITableObject&) { return true; });
+}
