@@ -6,6 +6,8 @@
 #include <openssl/evp.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <chrono>
 #include <filesystem>
 
 #include "core/Base64.h"
@@ -56,17 +58,19 @@ std::string Rows(size_t bytes) {
   return json + "]";
 }
 
+// As in a table, the records stay until the next ones are there.
 template <typename Record>
-size_t Read(std::string json) {
+void Read(std::string json) {
+  static std::vector<Record> kept;
   std::vector<Record> records;
   ReadJson(std::move(json), records);
-  return records.size();
+  kept = std::move(records);
 }
 
 struct File {
   const char* name;
   std::string (*rows)(size_t bytes);
-  size_t (*read)(std::string json);
+  void (*read)(std::string json);
 };
 template <typename Record>
 constexpr File FileOf(const char* name) {
@@ -87,6 +91,8 @@ struct Written {
 
   Written() {
     SetPersistentFolder(folder);
+    BuiltInContent::SetSetting("cryptKey", std::string(32, '7'));
+    BuiltInContent::SetSetting("cryptIV", std::string(16, '7'));
     for (const File& file : kFiles) {
       std::string json = file.rows(kEncipheredBytes / std::size(kFiles) * 3 / 4);
       jsonBytes += json.size();
@@ -117,28 +123,42 @@ std::string DecipherBare(const std::string& bytes) {
   return text;
 }
 
-void BareParts(benchmark::State& state) {
-  const Written& tables = Tables();
-  for (auto _ : state) {
-    for (size_t i = 0; i < std::size(kFiles); ++i) {
-      benchmark::DoNotOptimize(kFiles[i].read(DecipherBare(FromBase64(tables.enciphered[i]))));
-    }
+void DoBareParts() {
+  for (size_t i = 0; i < std::size(kFiles); ++i) {
+    kFiles[i].read(DecipherBare(FromBase64(Tables().enciphered[i])));
   }
-  state.counters["MB"] = static_cast<double>(tables.jsonBytes) / 1e6;
 }
-BENCHMARK(BareParts)->Unit(benchmark::kMillisecond)->MinTime(3);
 
 void FillTables() {
   RoutineHandle setup = StartRoutine(MasterDataManager::instance().Setup());
   while (setup.IsRunning()) FrameLoop::Step(0.02f);
 }
 
+double SecondsOf(void (*work)()) {
+  auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+double Median(std::vector<double> times) {
+  std::nth_element(times.begin(), times.begin() + times.size() / 2, times.end());
+  return times[times.size() / 2];
+}
+
+// Both by turns, so that whatever else the machine does slows them alike.
 void Setup(benchmark::State& state) {
   Tables();
-  for (auto _ : state) FillTables();
+  std::vector<double> bare, setup;
+  for (auto _ : state) {
+    bare.push_back(SecondsOf(DoBareParts));
+    setup.push_back(SecondsOf(FillTables));
+    state.SetIterationTime(setup.back());
+  }
   if (!MasterDataManager::instance().IsSetup()) state.SkipWithError("The tables were not filled");
+  state.counters["bareMilliseconds"] = 1000 * Median(bare);
+  state.counters["timesTheBareParts"] = Median(setup) / Median(bare);
 }
-BENCHMARK(Setup)->Unit(benchmark::kMillisecond)->MinTime(3);
+BENCHMARK(Setup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
 
 void Memory(benchmark::State& state) {
   const Written& tables = Tables();

@@ -60,8 +60,10 @@ std::string ToBase64(std::string_view bytes) {
 }
 
 std::string FromBase64(std::string_view text) {
-  // Whole tables come this way, so the common case has a loop of its own.
-  std::string bytes(text.size() / 4 * 3, '\0');
+  // Whole tables come this way, so the common case has a loop of its own, and there is room behind
+  // the bytes for a JSON reader's padding, or it would have to copy them.
+  constexpr size_t kPadding = 64;
+  std::string bytes(text.size() / 4 * 3 + kPadding, '\0');
   char* out = bytes.data();
   while (text.size() > 4) {
     uint32_t a = ValueOf(text[0]), b = ValueOf(text[1]), c = ValueOf(text[2]), d = ValueOf(text[3]);

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <memory>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "core/Base64.h"
@@ -39,27 +40,28 @@ const unsigned char* Bytes(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());
 }
 
-std::string RunCipher(std::string_view input, std::string_view key, std::string_view vector,
+// Works on the bytes where they stand: whole tables come this way.
+std::string RunCipher(std::string bytes, std::string_view key, std::string_view vector,
                       bool encipher) {
   const EVP_CIPHER* cipher = CipherFor(key);
   if (vector.size() != kBlock) throw CipherFailure("The vector is not one block long.");
-  if (!encipher && input.size() % kBlock != 0) {
+  size_t size = bytes.size();
+  if (!encipher && size % kBlock != 0) {
     throw CipherFailure("The length is not a whole number of blocks.");
   }
   // Freeing the context also wipes the key from memory.
   std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
                                                                           EVP_CIPHER_CTX_free);
-  std::string output(input.size() + kBlock, '\0');
-  auto* out = reinterpret_cast<unsigned char*>(output.data());
+  if (encipher) bytes.resize(size + kBlock);
+  auto* data = reinterpret_cast<unsigned char*>(bytes.data());
   int written = 0, rest = 0;
   bool done =
       EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(vector), encipher) &&
-      EVP_CipherUpdate(context.get(), out, &written, Bytes(input),
-                       static_cast<int>(input.size())) &&
-      EVP_CipherFinal_ex(context.get(), out + written, &rest);
+      EVP_CipherUpdate(context.get(), data, &written, data, static_cast<int>(size)) &&
+      EVP_CipherFinal_ex(context.get(), data + written, &rest);
   if (!done) throw CipherFailure("The padding is wrong.");
-  output.resize(written + rest);
-  return output;
+  bytes.resize(written + rest);
+  return bytes;
 }
 
 template <typename Turn>
@@ -82,7 +84,7 @@ const std::string& DeEncode::cryptIV() { return BuiltInContent::Setting("cryptIV
 std::optional<std::string> DeEncode::EncryptString(std::string_view message, std::string_view ck,
                                                    std::string_view civ) {
   try {
-    return ToBase64(RunCipher(message, ck, civ, true));
+    return ToBase64(RunCipher(std::string(message), ck, civ, true));
   } catch (const CipherFailure& failure) {
     std::printf("A Cryptographic error occurred: %s\n", failure.what());
   } catch (const std::exception& failure) {
@@ -95,7 +97,7 @@ std::optional<std::string> DeEncode::Decrypt(std::string_view cipherData, std::s
                                              std::string_view civ) {
   std::string bytes = FromBase64(cipherData);
   try {
-    std::string text = ValidUtf8(RunCipher(bytes, ck, civ, false));
+    std::string text = ValidUtf8(RunCipher(std::move(bytes), ck, civ, false));
     if (text.starts_with(kByteOrderMark)) text.erase(0, kByteOrderMark.size());
     return text;
   } catch (const CipherFailure& failure) {
