@@ -11,6 +11,10 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/AccountPort.h"
+#include "masterdata/CardData.h"
+#include "masterdata/EquipmentData.h"
+#include "masterdata/ItemData.h"
+#include "masterdata/QualificationData.h"
 #include "masterdata/SortKey.h"
 
 namespace {
@@ -98,6 +102,35 @@ void SerialDataInfo::InitializeDataRange() {
 }
 
 void SerialDataInfo::ClearStaticData() { dataTypeTable().clear(); }
+
+RecordPtr<SerialDataInfo> SerialDataInfo::GetDataInfoByID(int id) {
+  RecordPtr<CardInformation> card;
+  RecordPtr<ItemInformation> item;
+  RecordPtr<QualificationInformation> qualify;
+  RecordPtr<EquipmentInformation> equipment;
+  return GetDataInfoByID(id, card, item, qualify, equipment);
+}
+
+RecordPtr<SerialDataInfo> SerialDataInfo::GetDataInfoByID(
+    int id, RecordPtr<CardInformation>& cardInfo, RecordPtr<ItemInformation>& itemInfo,
+    RecordPtr<QualificationInformation>& qualifyInfo, RecordPtr<EquipmentInformation>& equipInfo) {
+  cardInfo = nullptr;
+  itemInfo = nullptr;
+  qualifyInfo = nullptr;
+  equipInfo = nullptr;
+  switch (GetDataTypeByID(id)) {
+    case Type::CARD:
+      return cardInfo = CardData::GetInstance().GetDataInfo(id);
+    case Type::ITEM:
+      return itemInfo = ItemData::GetInstance().GetDataInfo(id);
+    case Type::QUALIFY:
+      return qualifyInfo = QualificationData::GetInstance().GetDataInfo(id);
+    case Type::EQUIPMENT:
+      return equipInfo = EquipmentData::GetInstance().GetDataInfo(id);
+    default:
+      return nullptr;
+  }
+}
 
 // ---------------------------------------------------------------------------------------------
 
