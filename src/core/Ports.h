@@ -40,4 +40,66 @@ struct CorePorts {
   // ---- The master data.
   // Whether its tables have been filled once, captions among them.
   std::function<bool()> isMasterDataSetup = [] { return false; };
+
+  // ---- Changing the scene.
+  std::function<void()> stopVoice = [] {};
+  // The cover that hides a scene while it loads.
+  std::function<void()> openSceneCover = [] {};
+  std::function<void()> closeSceneCover = [] {};
+  std::function<void()> resetBusyOverlay = [] {};
+  // The figures that were made ready for the next battle.
+  std::function<void()> dropPreparedFigures = [] {};
+
+  // ---- The lobby, while its scene is there.
+  std::function<bool()> hasLobby = [] { return false; };
+  // Turns its screen black over that time, then calls back.
+  std::function<void(float seconds, std::function<void()> end)> blackenLobby =
+      [](float, std::function<void()> end) { end(); };
+  std::function<void()> backToLobby = [] {};
+  std::function<void()> closeLobbyScreens = [] {};
+  // The next time it is entered counts as the first.
+  std::function<void()> greetAgain = [] {};
+
+  // ---- Dialogs and tutorials.
+  // A question by the ids of its captions. While no dialog can be shown it counts as declined.
+  std::function<void(std::string title, std::string message, std::function<void()> confirm)> ask =
+      [](std::string, std::string, std::function<void()>) {};
+  std::function<bool()> inTutorial = [] { return false; };
+  std::function<void(std::string eventName)> tellTutorial = [](std::string) {};
+
+  // ---- What texts and addresses say of the player.
+  struct Player {
+    std::string UID, publicID;
+    // Empty until the avatar has been made.
+    std::string name;
+    bool isMale = false;
+  };
+  std::function<std::optional<Player>()> player = [] { return std::optional<Player>(); };
+  // The name by which stories call the player, and those that the player gave to others.
+  std::function<std::string()> eventName = [] { return std::string(); };
+  std::function<std::string(std::string key)> nickName = [](std::string) { return std::string(); };
+  // What is being entered while the avatar is made; none at other times.
+  std::function<std::optional<std::string>()> enteredName = [] {
+    return std::optional<std::string>();
+  };
+  // Of the account that is kept on this device.
+  std::function<std::optional<std::string>()> deviceID = [] {
+    return std::optional<std::string>();
+  };
+  // "1.2.3"
+  std::function<std::string()> gameServerVersion = [] { return std::string(); };
+
+  // ---- What texts and icons say of the master data; none for an id that it lacks.
+  using Name = std::optional<std::string>;
+  std::function<Name(int areaID)> areaName = [](int) { return Name(); };
+  std::function<Name(int areaID, int questID)> questName = [](int, int) { return Name(); };
+  std::function<Name(int cardID)> cardName = [](int) { return Name(); };
+  std::function<Name(int cardID)> cardTitle = [](int) { return Name(); };
+  std::function<Name(int itemID)> itemName = [](int) { return Name(); };
+  struct Icon {
+    std::string atlas, name;
+  };
+  std::function<std::optional<Icon>(int itemID)> itemIcon = [](int) {
+    return std::optional<Icon>();
+  };
 };

@@ -1,0 +1,5 @@
+#include "core/CoRoutineHub.h"
+
+#include "engine/Singleton.h"
+
+CoRoutineHub& CoRoutineHub::GetInstance() { return Singleton<CoRoutineHub>(); }
