@@ -1,3 +1,4 @@
+#include "core/BuildSettings.h"
 #include "core/CoreTest.h"
 #include "core/LocalFileHandler.h"
 #include "engine/packages/BuiltInContent.h"
@@ -38,7 +39,9 @@ TEST_F(LocalFileHandlerTest, KeepsTheOldFileWhenTheNewOneCannotBeEnciphered) {
   std::string key = DeEncode::cryptKey();
   BuiltInContent::SetSetting("cryptKey", "too short");
   EXPECT_THROW(files.Save("new", "file", true), std::runtime_error);
+  EXPECT_THROW(CheckBuildSettings(), std::runtime_error);
   BuiltInContent::SetSetting("cryptKey", key);
+  EXPECT_NO_THROW(CheckBuildSettings());
   EXPECT_EQ(files.Load("file", true), "old");
 }
 

@@ -1,0 +1,16 @@
+#include "core/BuildSettings.h"
+
+#include <stdexcept>
+
+#include "core/DeEncode.h"
+#include "core/SystemConfig.h"
+
+void CheckBuildSettings() {
+  for (const std::string& text :
+       {SystemConfig::pathKey(), SystemConfig::dataKey(), SystemConfig::config_url_root()}) {
+    if (text.empty()) throw std::runtime_error("A setting that was supplied to the build is empty");
+  }
+  if (!DeEncode::EncryptString("test", DeEncode::cryptKey(), DeEncode::cryptIV())) {
+    throw std::runtime_error("The settings cryptKey and cryptIV have to be 32 and 16 digits long");
+  }
+}
