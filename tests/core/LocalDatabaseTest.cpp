@@ -1,36 +1,13 @@
 #include <zip.h>
 
-#include "core/Base64.h"
+#include "core/ArchiveDigest.h"
 #include "core/CoreTest.h"
 #include "core/LocalDatabase.h"
-#include "engine/packages/BuiltInContent.h"
-#include "engine/values/Json.h"
-#include "engine/web/WebRequest.h"
-#include "localserver/LocalServer.h"
 
 namespace {
 class LocalDatabaseTest : public CoreTest {
  protected:
-  LocalDatabaseTest() {
-    std::string address = server.Address();
-    CorePorts::Current().requestArchiveDigest = [address](auto digest) {
-      return AskDigest(address, digest);
-    };
-  }
-
-  static Routine AskDigest(std::string address,
-                           std::shared_ptr<std::optional<std::string>> digest) {
-    std::string parameters =
-        *DeEncode::EncryptString("{\"UID\":\"none\"}", BuiltInContent::Setting("gatewayCryptKey"),
-                                 BuiltInContent::Setting("gatewayCryptIV"));
-    WebRequest request = WebRequest::Post(address + "GetClientDataMD5",
-                                          Json::Object({{"param", parameters}}).Write());
-    request.Send();
-    co_await Until([&request] { return request.IsDone(); });
-    if (!request.Succeeded()) co_return;
-    Json payload = Json::Parse(FromBase64(Json::Parse(request.Body())["result"].ToText()));
-    *digest = Json::Parse(FromBase64(payload["output"].ToText()))["result"].ToText();
-  }
+  LocalDatabaseTest() { AskForDigestsAt(server); }
 
   bool Update() {
     StartRoutine(LocalDatabase::InitialDownload(server.Address() + "table/clientData.zip"));

@@ -1,3 +1,4 @@
+#include "core/ArchiveDigest.h"
 #include "core/Caption.h"
 #include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
@@ -24,6 +25,17 @@ TEST_F(MasterDataManagerTest, FillsTheTablesInSixFrames) {
   EXPECT_TRUE(MasterDataManager::instance().IsSetup());
   EXPECT_EQ(Caption::Get("greeting"), "Welcome");
   EXPECT_EQ(ConfigIntData::GetInstance().GetConfig("a"), 1);
+}
+
+TEST_F(MasterDataManagerTest, TakesWhatTheServerHas) {
+  LocalServer server;
+  AskForDigestsAt(server);
+  StartRoutine(LocalDatabase::InitialDownload(server.Address() + "table/clientData.zip"));
+  ASSERT_TRUE(RunUntil(LocalDatabase::IsInitialFinish));
+  ASSERT_TRUE(LocalDatabase::HasLocalCache());
+  RunSetup();
+  EXPECT_TRUE(MasterDataManager::instance().IsSetup());
+  EXPECT_FALSE(LanguageLoader::GetInstance().IsEmptyCaption("uipop_system"));
 }
 
 TEST_F(MasterDataManagerTest, TellsWhenATableCannotBeRead) {
