@@ -124,6 +124,7 @@ Routine SystemConfig::LoadConfigFromURL() {
     auto settings = request.Succeeded() ? Decipher(request.Body()) : std::nullopt;
     if (settings) {
       loadedURLConfig() = *settings;
+      instance().isLoad_ = false;  // what it knows is of the last time
       LogInfo("Download config success, URL: " + address);
       co_return;
     }

@@ -6,6 +6,7 @@
 #include "engine/loop/Time.h"
 #include "engine/values/Clock.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/TableLayout.h"
 
 REGISTER_COMPONENT(UIReciprocal);
 
@@ -70,6 +71,7 @@ void UIReciprocal::UpdateUI() {
     return enabled();
   }
   if (timeLabel) timeLabel->SetText(RestText(rest));
+  if (table) table->RepositionLater();
 }
 
 // Resets happen at midnight of the server's time zone.

@@ -6,6 +6,7 @@
 #include "engine/values/DateTime.h"
 
 class Label;
+class TableLayout;
 
 class UIReciprocal : public Component {
  public:
@@ -20,6 +21,8 @@ class UIReciprocal : public Component {
 
   Ref<Label> timeLabel;
   EndTimeType timeType = EndTimeType::None;
+  // Follows the length of the text.
+  Ref<TableLayout> table;
 
  private:
   DateTime NextReset() const;
@@ -31,5 +34,5 @@ class UIReciprocal : public Component {
   // The countdown ran out once and began anew; the next time it hides.
   bool hasRestarted_ = false;
 
-  FIELDS(UIReciprocal, Component, timeLabel, timeType)
+  FIELDS(UIReciprocal, Component, timeLabel, timeType, table)
 };

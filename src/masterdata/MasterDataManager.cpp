@@ -1,7 +1,5 @@
 #include "masterdata/MasterDataManager.h"
 
-#include <vector>
-
 #include "core/ConfigDoubleData.h"
 #include "core/ConfigIntData.h"
 #include "core/ConfigStringData.h"
@@ -22,27 +20,29 @@ const FillPort<CorePorts> filled([](CorePorts& ports) {
   ports.isMasterDataSetup = [] { return MasterDataManager::instance().IsSetup(); };
 });
 
-// The tables of each frame, in the order in which they are read: later ones look into earlier ones.
-const std::vector<std::string_view> kSteps[] = {{"DeviceInformation", "ConfigString", "ConfigInt",
-                                                 "ConfigDouble", "ExpCurve", "Banner", "Card"},
-                                                {"Item", "Qualification", "EquipType", "Equipment"},
-                                                {"Build", "Refine", "Skill", "SkillEffect"},
-                                                {"Buff"},
-                                                {"Yggdrasill",      "Map/BattleArea",
-                                                 "DefPoint",        "Curve",
-                                                 "CurveAbility",    "VIPCurve",
-                                                 "TaskGroup",       "Task",
-                                                 "Expedition",      "ExpeditionArea",
-                                                 "KnightFlag",      "KnightJob",
-                                                 "ColorSetting",    "CharBase",
-                                                 "CharEvent",       "CharGossip",
-                                                 "CharInfo",        "CharLines",
-                                                 "PvPLine",         "Tips",
-                                                 "RewardPoint",     "RewardRank",
-                                                 "InvisibleButton", "Helper",
-                                                 "Notification",    "Tag",
-                                                 "CampaignList",    "Next",
-                                                 "Radio",           "CardPotential"}};
+// In the order in which they are read: later ones look into earlier ones.
+constexpr std::string_view kNextFrame;
+constexpr std::string_view kCaptions = "LanguageClient";
+constexpr std::string_view kTables[] = {
+    kCaptions,       kNextFrame,       "DeviceInformation",
+    "ConfigString",  "ConfigInt",      "ConfigDouble",
+    "ExpCurve",      "Banner",         "Card",
+    kNextFrame,      "Item",           "Qualification",
+    "EquipType",     "Equipment",      kNextFrame,
+    "Build",         "Refine",         "Skill",
+    "SkillEffect",   kNextFrame,       "Buff",
+    kNextFrame,      "Yggdrasill",     "Map/BattleArea",
+    "DefPoint",      "Curve",          "CurveAbility",
+    "VIPCurve",      "TaskGroup",      "Task",
+    "Expedition",    "ExpeditionArea", "KnightFlag",
+    "KnightJob",     "ColorSetting",   "CharBase",
+    "CharEvent",     "CharGossip",     "CharInfo",
+    "CharLines",     "PvPLine",        "Tips",
+    "RewardPoint",   "RewardRank",     "InvisibleButton",
+    "Helper",        "Notification",   "Tag",
+    "CampaignList",  "Next",           "Radio",
+    "CardPotential",
+};
 
 // These keep what they had when their file cannot be read, and the game goes on.
 bool IsDispensable(std::string_view table) {
@@ -51,34 +51,30 @@ bool IsDispensable(std::string_view table) {
 
 bool Fill(std::string_view table) {
   std::string file = std::string(table) + ".json";
-  return TableFile::Fill(file, LocalDatabase::GetTable(file)) || IsDispensable(table);
-}
-
-bool ReadWithoutThrowing(bool (*read)(std::string_view), std::string_view what) {
   try {
-    return read(what);
+    if (table == kCaptions) {
+      LanguageLoader::GetInstance().InitLanguageFile(true);
+      return true;
+    }
+    return TableFile::Fill(file, LocalDatabase::GetTable(file)) || IsDispensable(table);
   } catch (const std::exception& failure) {
-    LogError("The master data is damaged at " + std::string(what) + ": " + failure.what());
-    return false;
+    LogError(file + " is damaged: " + failure.what());
+    return IsDispensable(table);
   }
-}
-
-bool ReadCaptions(std::string_view) {
-  LanguageLoader::GetInstance().InitLanguageFile(true);
-  return true;
 }
 }  // namespace
 
 MasterDataManager& MasterDataManager::instance() { return Singleton<MasterDataManager>(); }
 
 Routine MasterDataManager::Setup() {
-  hasFailed_ = !ReadWithoutThrowing(ReadCaptions, "the captions");
-  for (const auto& tables : kSteps) {
-    if (hasFailed_) co_return;
-    co_await NextFrame();
-    for (std::string_view table : tables) {
-      hasFailed_ = hasFailed_ || !ReadWithoutThrowing(Fill, table);
+  hasFailed_ = false;
+  for (std::string_view table : kTables) {
+    if (table == kNextFrame) {
+      co_await NextFrame();
+    } else if (!Fill(table)) {
+      hasFailed_ = true;
+      co_return;
     }
   }
-  if (!hasFailed_) isSetupFinished = true;
+  isSetupFinished = true;
 }

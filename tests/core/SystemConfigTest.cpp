@@ -45,6 +45,16 @@ TEST_F(SystemConfigTest, TriesAgainUntilTheAnswerIsOurs) {
   EXPECT_EQ(SystemConfig::instance().global().Get("game_server_address"), "127.0.0.1");
 }
 
+TEST_F(SystemConfigTest, TakesNewSettingsAtEachReturnToTheTitle) {
+  Download();
+  LocalServer other;
+  BuiltInContent::SetSetting("config_url_root", other.Address() + "config/");
+  SystemConfig::Reset();
+  Download();
+  EXPECT_EQ(SystemConfig::instance().global().Get("game_server_port"),
+            std::to_string(other.Port()));
+}
+
 TEST_F(SystemConfigTest, CanDoWithoutADownload) {
   SystemConfig::LoadFromURL = false;
   WriteFile(folder + "/Global.txt", "{}");

@@ -47,6 +47,10 @@ TEST_F(MasterDataManagerTest, TellsWhenATableCannotBeRead) {
     EXPECT_FALSE(MasterDataManager::instance().IsSetup());
   }
   LocalDatabase::AddTable("ConfigInt.json", Encipher("[]"));
+  LocalDatabase::AddTable("LanguageClient.json", "<html>");
+  EXPECT_EQ(RunSetup(), 1);
+  EXPECT_TRUE(MasterDataManager::instance().HasFailed());
+  LocalDatabase::AddTable("LanguageClient.json", Encipher("{}"));
   RunSetup();
   EXPECT_FALSE(MasterDataManager::instance().HasFailed());
   EXPECT_TRUE(MasterDataManager::instance().IsSetup());
