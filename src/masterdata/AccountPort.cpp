@@ -15,6 +15,10 @@ AccountPort::AccountPort() {
   };
   assets = [](const std::vector<std::string>&) { return AssetList(); };
   amount = [](int) { return 0; };
+  questProgress = []() -> const QuestProgress& {
+    static const QuestProgress none;
+    return none;
+  };
   isItemEnough = [](int id, int wanted) { return Current().amount(id) >= wanted; };
 }
 

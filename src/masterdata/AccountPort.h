@@ -12,10 +12,14 @@
 #include "core/Ports.h"
 #include "masterdata/AbilityStatus.h"
 #include "masterdata/Gender.h"
+#include "masterdata/KnightPosition.h"
+#include "masterdata/QuestProgress.h"
 
 struct Asset;
 struct Card;
+struct FlagTime;
 struct Item;
+struct UnlockConditions;
 struct UserInfo;
 
 struct AccountPort {
@@ -70,4 +74,36 @@ struct AccountPort {
   std::function<std::optional<std::vector<int>>()> warningStoryTags = [] {
     return std::optional<std::vector<int>>();
   };
+
+  // ---- Quests, areas, tasks, expeditions and what else opens as the player gets on.
+  std::function<const QuestProgress&()> questProgress;
+  // What the player's benefits of that condition make of a number, there; `hasChanged` tells
+  // whether there were any. -1 stands for any quest.
+  struct Benefited {
+    int value;
+    bool hasChanged;
+  };
+  std::function<Benefited(int value, std::string_view condition, int areaID, int questID)>
+      withBenefits = [](int value, std::string_view, int, int) {
+        return Benefited{value, false};
+      };
+  // A point of the profile, such as "ap".
+  std::function<double(std::string_view key)> point = [](std::string_view) { return 0.0; };
+  // Whether the player has been given that qualification.
+  std::function<bool(int id)> hasQualify = [](int) { return false; };
+  std::function<bool(std::string_view key)> hasLoginBonus = [](std::string_view) { return false; };
+  // When that has last happened; the smallest date for never.
+  std::function<DateTime(const FlagTime& flag)> flagEventTime = [](const FlagTime&) {
+    return DateTime();
+  };
+  // The cards that are away on the expedition.
+  std::function<std::vector<std::string>(int expeditionID)> expeditionAssetIDs = [](int) {
+    return std::vector<std::string>();
+  };
+  // In the player's guild.
+  std::function<KnightPosition()> knightPosition = [] { return KnightPosition::Undefined; };
+  // The test of the locks that lie over the buttons of the lobby. `hint`, where empty, becomes what
+  // the player has to do.
+  std::function<bool(std::string& hint, const UnlockConditions& conditions)> isUnlocked =
+      [](std::string&, const UnlockConditions&) { return false; };
 };

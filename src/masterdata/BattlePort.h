@@ -3,6 +3,8 @@
 #pragma once
 
 #include <functional>
+#include <optional>
+#include <string_view>
 
 struct SkillBase;
 
@@ -22,5 +24,15 @@ struct BattlePort {
   // Draws from the generator that every client of a battle shares.
   std::function<double(double min, double max)> randomRange = [](double min, double) {
     return min;
+  };
+
+  // The quests, as a JSON list, that the server has sent for the battle being set up. They take the
+  // place of the area's own.
+  struct OverwriteMap {
+    int areaID;
+    std::string_view mapData;
+  };
+  std::function<std::optional<OverwriteMap>()> overwriteMap = [] {
+    return std::optional<OverwriteMap>();
   };
 };

@@ -13,6 +13,8 @@
 struct TimeWindow {
   // Made from the members when first asked for.
   const TimePeriod& time() const;
+  // At the server's time.
+  bool IsInTime(bool ignoreHourAndWeek = false) const;
 
   std::string dateBegin, dateEnd;
   // 0 is Sunday; none: every day.
