@@ -210,6 +210,10 @@ void ScrollView::SpringTo(Vec2 place, float strength, std::function<void()> onFi
   Arrive();
 }
 
+void ScrollView::SpringWithinBounds(Vec2 place, float strength) {
+  SpringTo(place + WayIntoBounds(place - Place()), strength);
+}
+
 void ScrollView::StopSpring() { spring_.reset(); }
 
 void ScrollView::Move() {
@@ -337,7 +341,6 @@ bool ScrollView::OnScroll(Vec2 notches) {
   if (!ContentCanMove()) return false;
   const bool isFlat = !CanMoveVertically();
   const Vec2 way = Movable({(isFlat ? notches.y : -notches.x) * wheelStep, -notches.y * wheelStep});
-  const Vec2 goal = (spring_ ? spring_->place : Place()) + way;
-  SpringTo(goal + WayIntoBounds(goal - Place()), kWheelStrength);
+  SpringWithinBounds((spring_ ? spring_->place : Place()) + way, kWheelStrength);
   return true;
 }

@@ -44,6 +44,8 @@ class ScrollView : public TouchTarget {
 
   // Takes the object to a place in its parent, the faster the stronger; at once while hidden.
   void SpringTo(Vec2 place, float strength, std::function<void()> onFinished = {});
+  // The same, but no farther than the content reaches.
+  void SpringWithinBounds(Vec2 place, float strength);
   void StopSpring();
   // In units per second.
   Vec2 Momentum() const { return momentum_; }
