@@ -1,0 +1,79 @@
+"""The numbers by which tables and accounts know everything.
+
+They follow from the places in the lists of content/world: add at the end of a list, and never take
+anything out, or accounts lose what they own. The ranges of cards, items, equipment, passes and buffs
+stand in settings.json.
+"""
+from source import FIGHTING, HEROINES, NUMBERS, QUESTS, THINGS
+
+
+def _numbered(first, names, step=1):
+    return {name: first + i * step for i, name in enumerate(names)}
+
+
+def _ids(records):
+    return [record['id'] for record in records]
+
+
+# Each heroine is a character, whom the library and the voyages know, and a card that players draw.
+CHARACTER = _numbered(10001, _ids(HEROINES))
+CARD = _numbered(10101, _ids(HEROINES))
+MEMORY = _numbered(15001, _ids(THINGS['memories']))
+OPPONENT = {**_numbered(19001, _ids(QUESTS['opponents'])), **_numbered(19101, _ids(QUESTS['shadows']))}
+OFFICE_GULL = 19901
+
+ITEM = {**_numbered(20001, _ids(THINGS['items'])), **_numbered(21001, _ids(NUMBERS['counters']))}
+EQUIPMENT = _numbered(30001, _ids(THINGS['equipment']))
+KIND = _numbered(1, NUMBERS['kinds'])
+PASS = {'season': 40001, 'lantern-week': 40002}
+
+# Affixes: two and four pieces of a set, and single words.
+SET_OF_TWO = _numbered(101, _ids(THINGS['sets']))
+SET_OF_FOUR = _numbered(201, _ids(THINGS['sets']))
+AFFIX = _numbered(301, _ids(NUMBERS['affixes']))
+
+BUFF = _numbered(80001, FIGHTING['buffs'])
+SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'])},
+            **{(name, 'four'): 81101 + i for i, name in enumerate(FIGHTING['sets'])}}
+
+AREA = _numbered(1, _ids(QUESTS['areas']))
+ARENA = 5
+QUEST = {quest['id']: (AREA[area['id']], quest['number']) for area in QUESTS['areas'] for quest in area['quests']}
+
+GUILDS = ['Lantern', 'Anchor', 'Blades', 'Table']
+TAG = {**_numbered(1, GUILDS), **_numbered(11, FIGHTING['jobs']), 'townsfolk': 31, 'shadow': 32, 'of-the-sea': 33}
+
+EXPEDITION = {**_numbered(71001, [area + '-round' for area in AREA]), **_numbered(72001, CARD)}
+
+# Experience curves. The one without a number of its own is the player's.
+CURVE = {'player': 0, 'card': 1, 'memory': 2, 'bond': 3, 'guild': 4, 'vip': 5, 'arena': 6}
+# Whole numbers that grow by steps.
+STEPS = {'sparks': 1, 'friends': 2, 'guild-members': 3, 'spark-price': 4, 'bag': 5, 'quick-voyage-price': 6,
+         'voyage-time': 7, 'plays-price': 8, 'contribution-price': 9}
+# Stats that grow by steps. Equipment has a curve for each kind and rarity.
+GROWTH = {'voyages': 500, 'potential': 600, 'extra-work': 700, 'limit': 800, 'fitting': 900}
+
+# Lists of materials.
+REFINE = {
+    'equipment': 100, 'equipment-rarity': 110, 'equipment-limit': 120, 'extra-work': 130, 'affix': 140, 'fitting': 150,
+    'fittings-again': 151, 'fittings-off': 152, 'card-limit': 200, 'card-rarity': 210, 'awaken': 220, 'awaken-again': 221,
+    'memory-limit': 230, 'skill': 300, 'skill-awaken': 310, 'guild-skill': 400, 'forget-guild-skill': 401,
+    'knight-skill': 410, 'forget-knight-skill': 411, 'potential': 500, 'voyages': 600, 'birthday': 700, 'bag': 701,
+    'story': 710,
+}
+
+
+def skill(who, place):
+    """The skill of a heroine or an opponent, by its place among hers."""
+    if who in CARD:
+        return 60000 + (CARD[who] - 10100) * 10 + place
+    return 61000 + (OPPONENT[who] - 19000) * 10 + place
+
+
+def named(reference):
+    """What a text as "@item.anchor" in the settings stands for."""
+    kind, _, name = reference[1:].partition('.')
+    if kind == 'card' and name == 'office-gull':
+        return OFFICE_GULL
+    return {'item': ITEM, 'card': CARD, 'pass': PASS, 'tag': TAG, 'expedition': EXPEDITION, 'curve': CURVE,
+            'steps': STEPS, 'growth': GROWTH, 'refine': REFINE}[kind][name]

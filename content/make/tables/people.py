@@ -1,0 +1,192 @@
+"""Heroines, memory cards and opponents: their cards, what they say and what is told of them."""
+from growth import bond_for_level
+from ids import (AREA, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG, skill)
+from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, words, write
+
+ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
+JOB = {name: number for number, name in enumerate(FIGHTING['jobs'], 1)}
+
+# When she speaks.
+SITUATION = {
+    'stage': 1, 'attack': 2, 'home': 3, 'home_time': 4, 'home_sp': 5, 'birthday_toMain': 6, 'birthday_toSelf': 7,
+    'birthday_toOther': 8, 'beenAttacked': 10, 'beenHelped': 11, 'failed': 12, 'cv': 13, 'enter_character_list': 14,
+    'enter_gacha': 15, 'enter_gacha_with_timeLimit': 16, 'enter_rune': 17, 'enter_task': 18, 'enter_battle_menu': 19,
+    'enter_crafting': 20, 'crafting_failed': 21, 'crafting_almost': 22, 'crafting_successful': 23,
+}
+# How she looks while she says it in that voice.
+FACE = {
+    'greeting': 'smile', 'glad': 'smile', 'annoyed': 'angry', 'tired': 'closed', 'attack': 'angry', 'hurt': 'worried',
+    'victory': 'smile', 'defeat': 'worried', 'thanks': 'smile', 'question': 'closed', 'surprise': 'surprised', 'farewell': 'smile',
+}
+
+
+def _battle_figure(figure):
+    package = 'figures/' + figure
+    return {'btSpineBundle': package, 'btSpineAsset': figure, 'btSpineSkin': '00', 'btSpineScale': 1,
+            'mapSpineBundle': package, 'mapSpineAsset': figure, 'mapSpineSkin': '00'}
+
+
+def _looks(heroine):
+    """Everything by which the client shows her."""
+    who = heroine['id']
+    return {
+        'atlasName': 'portraits/faces', 'iconName': who, 's_atlasName': 'portraits/faces', 's_iconName': who,
+        'textureBundle': 'cardimage0', 'textureName': who, 'tachieBundle': 'cardimage0', 'tachieAsset': who,
+        'tachieSpineBundle': 'figures/' + who, 'tachieSpineAsset': who, 'tachieScale': 1, 'btIconBundle': 'cardimage0', 'btIconAsset': who,
+        'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
+    }
+
+
+def _heroine_cards():
+    for order, heroine in enumerate(HEROINES, 1):
+        who = heroine['id']
+        rare = FIGHTING['rarities'][who]
+        frame = {'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}'}
+        common = {
+            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6, 'title': texts(heroine['nickname']), 'info': texts(heroine['intro']),
+            'elem': ELEMENT[heroine['element']], 'job': JOB[heroine['role']], 'tag': [TAG[heroine['guild']], TAG[heroine['role']]],
+            'expCurve': CURVE['card'], 'kizunaCurve': CURVE['bond'], 'kizunaMax': 10, 'libraryInfo': CHARACTER[who], 'dialog': CARD[who],
+            **_looks(heroine), **frame,
+        }
+        yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common}
+
+        role = dict(FIGHTING['roles'][heroine['role']])
+        yield {
+            'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common, 'limit': 6, 'baseCost': 4 + 2 * rare,
+            **role, 'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4), 'ultimate': skill(who, 5),
+            'startSkillSequence': FIGHTING['start'], 'loopSkillSequence': FIGHTING['loop'],
+            'equipmentType': [KIND[FIGHTING['weapons'][who]], KIND['shield'], KIND['coat'], KIND['ring']],
+            'refineType_limitBreak': REFINE['card-limit'], 'refineType_rareUp': REFINE['card-rarity'],
+            'awakenRefineType': REFINE['awaken'], 'awakenLevel': 40, 'awakenSPRefineType': REFINE['awaken-again'], 'awakenSPLevel': 70,
+            'potentialType': JOB[heroine['role']], 'potentialUnlockLevel': 30, 'actionTimes': 1, 'mov': 3,
+        }
+
+
+def _memory_cards():
+    for order, (memory, gives) in enumerate(zip(THINGS['memories'], NUMBERS['memories']), 1):
+        who = memory['id']
+        gives = dict(gives)
+        rare = gives.pop('rare')
+        yield {
+            'id': MEMORY[who], 'name': texts(memory['title']), 'info': texts(memory['text']), 'cardType': 1, 'order': order, 'originIDBind': MEMORY[who],
+            'rare': rare, 'limit': 5, 'expCurve': CURVE['memory'], 'tag': [TAG[_of(name)['guild']] for name in memory['who']],
+            'refineType_limitBreak': REFINE['memory-limit'], 'refineType_rareUp': -1,
+            'atlasName': 'portraits/memories', 'iconName': who, 'textureBundle': 'portraits', 'textureName': who,
+            'tachieBundle': 'portraits', 'tachieAsset': who, 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', **gives,
+        }
+
+
+def _of(who):
+    return next(heroine for heroine in HEROINES if heroine['id'] == who)
+
+
+def _opponent_cards():
+    for told in QUESTS['opponents'] + QUESTS['shadows']:
+        who = told['id']
+        fights = dict(FIGHTING['opponents'][who])
+        skills = [skill(who, place) for place, _ in enumerate(fights.pop('skills'), 1)]
+        ultimate = skills.pop() if fights.pop('ultimate', False) else 0
+        figure = told.get('figure', who)
+        yield {
+            'id': OPPONENT[who], 'name': texts(told['name']), 'info': texts(told['text']), 'order': -1, 'originIDBind': OPPONENT[who], 'rare': 1,
+            'tag': [TAG['shadow' if 'figure' in told else 'of-the-sea']], 'expCurve': CURVE['card'], 'libraryInfo': OPPONENT[who],
+            'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces', 's_iconName': figure,
+            'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **_battle_figure(figure),
+            **fights, 'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
+            'startSkillSequence': [0], 'loopSkillSequence': [0, 0, len(skills) - 1],
+        }
+    # She goes along behind the crew with the Captain's stamp, and gives lessons in using it.
+    yield {
+        'id': OFFICE_GULL, 'name': texts('Petty Cash'), 'title': texts('Office gull'), 'order': -1, 'originIDBind': OFFICE_GULL, 'rare': 3,
+        'info': texts('On your payroll since Tuesday. Carries the stamp, keeps the change.'), 'tag': [TAG['townsfolk']], 'elem': ELEMENT['light'],
+        'job': JOB['helper'], 'role': 2, 'expCurve': CURVE['player'], 'libraryInfo': OFFICE_GULL,
+        'atlasName': 'portraits/faces', 'iconName': 'purse_gull', 's_atlasName': 'portraits/faces', 's_iconName': 'purse_gull',
+        'borderAtlas': 'interface/cards', 'borderName': 'frame-3', **_battle_figure('purse_gull'),
+        'hp': 500, 'atk': 60, 'mag': 90, 'def': 50, 'mdef': 50, 'agi': 8, 'attackRange': 400, 'initPos': 90,
+    }
+
+
+def _profiles():
+    for heroine in HEROINES:
+        names = heroine['name'].split()
+        # What her friends know has to be earned.
+        told = [words(heroine['profile'])]
+        told += [f'<limit{i}>{words(relation["text"])}</limit{i}>' for i, relation in enumerate(heroine['relations'], 1)]
+        yield {
+            'id': CHARACTER[heroine['id']], 'voice': 'Herself', 'cv': texts('Herself'), 'lastName': texts(' '.join(names[1:])), 'birthPlace': 'Ninebells',
+            'camp': heroine['guild'], 'birthMonth': heroine['birthday']['month'], 'birthDay': heroine['birthday']['day'],
+            'favorite': _names_of(heroine['likes']), 'hate': _names_of(heroine['dislikes']), 'info': texts('\n\n'.join(told)),
+            'height': heroine['height'], 'age': heroine['age'], 'unlock_nickNameForMain_kizuna': 5,
+        }
+
+
+def _names_of(gifts):
+    names = {item['id']: item['name'] for item in THINGS['items']}
+    return ', '.join(names[gift['item']] for gift in gifts)
+
+
+def _tastes():
+    for heroine in HEROINES:
+        yield {'id': CHARACTER[heroine['id']], 'favoriteItem': [ITEM[gift['item']] for gift in heroine['likes']]}
+    for number in [*OPPONENT.values(), OFFICE_GULL]:
+        yield {'id': number, 'favoriteItem': []}
+
+
+def _lines():
+    for heroine in HEROINES:
+        for situation, lines in heroine['lines'].items():
+            for line in lines:
+                record = {'id': CARD[heroine['id']], 'type': SITUATION[situation], 'lines': texts(line['text']), 'face': FACE[line['voice']],
+                          'voice': line['voice'], 'cvBundle': 'cv/' + heroine['id']}
+                if 'from' in line:
+                    record['param1'] = line['from']
+                if 'about' in line:
+                    record['param1'] = CHARACTER[line['about']]
+                if 'for' in line:
+                    record['paramList'] = [ITEM[line['for']]]
+                yield record
+
+
+def _gossip_scene(heroine, place):
+    return f'gossip-{heroine["id"]}-{place}'
+
+
+def _stories():
+    """The first piece of gossip is told to everybody, longer stories to friends."""
+    number = 0
+    for heroine in HEROINES:
+        who = heroine['id']
+        own = [story for story in STORIES['stories'] if story['of'] == who]
+        scenes = [(heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], _gossip_scene(heroine, 1))]
+        scenes += [(story['title'], story['outline'], story['id']) for story in own]
+        for order, (title, outline, scene) in enumerate(scenes):
+            number += 1
+            yield {'id': number, 'cardID': CARD[who], 'title': texts(title), 'outline': texts(outline), 'eventName': scene, 'order': order,
+                   'level': 20 * order, 'kizuna': bond_for_level(1 + 2 * order), 'rewardID': ITEM['gem'], 'rewardAmount': 20,
+                   'previewBundle': 'cardimage0', 'previewAsset': who}
+
+
+def _gossip():
+    for heroine in HEROINES:
+        for counter, _ in enumerate(heroine['gossip'][1:], 1):
+            yield {'cardID': CARD[heroine['id']], 'counter': counter, 'eventName': _gossip_scene(heroine, counter + 1)}
+
+
+def _commentary():
+    arena = CHARACTERS['arena']
+    name = _of(arena['speaker'])['name'].split()[0]
+    voices = {'stage': 'greeting', 'command': 'glad', 'critical': 'surprise', 'heal': 'glad', 'win': 'victory', 'winHard': 'tired'}
+    for situation, lines in arena['lines'].items():
+        for line in lines:
+            yield {'dialogueType': situation, 'name': texts(name), 'dialogue': texts(line), 'face': arena['speaker'],
+                   'cv': f'cv/{arena["speaker"]}/' + voices.get(situation, 'surprise')}
+
+
+def make():
+    write('Card', [*_heroine_cards(), *_memory_cards(), *_opponent_cards()])
+    write('CharBase', list(_profiles()))
+    write('CharInfo', list(_tastes()))
+    write('CharLines', list(_lines()))
+    write('CharEvent', list(_stories()))
+    write('CharGossip', list(_gossip()))
+    write('PvPLine', list(_commentary()))
