@@ -13,7 +13,6 @@ class AndroidBackComponent : public Component {
   void ExcuteBack();
 
   void enabled() override;
-  void disabled() override;
 
  private:
   FIELDS(AndroidBackComponent, Component, backAction, IgnoreButtonOnClick)

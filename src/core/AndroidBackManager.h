@@ -16,20 +16,20 @@ class AndroidBackManager : public Component {
   void LockBack() { ++islock_; }
   void unlockBack();
   int islock() const { return islock_; }
+  // Neither locked nor in a tutorial.
   bool CanExcuateManager() const;
 
-  // Handlers enter and leave the stack by themselves as they are shown and hidden.
+  // Each handler enters by itself when it is shown, and counts for as long as it is.
   void Push(AndroidBackComponent& handler);
-  void Pop(AndroidBackComponent* handler = nullptr);
-  bool HasList() const { return !list_.empty(); }
-  // Runs the topmost handler.
+  // Does what the topmost one says.
   void ApplyAndroidBack();
 
   void created() override;
   void frame() override;
 
  private:
-  AndroidBackComponent* Top();
+  // Null when none is shown.
+  AndroidBackComponent* Top() const;
 
   int islock_ = 0;
   // In the order in which they were shown.

@@ -1,8 +1,9 @@
 // Brings the content packages of the game: art, sound, screens and scripts. The download scene
 // drives it in this order:
 //
+//   using AssetBundles::AssetBundleManager;
 //   AssetBundleManager::SetSourceAssetBundleURL(address);
-//   co_await *AssetBundleManager::Initialize();
+//   co_await AssetBundleManager::Initialize();
 //   co_await AssetBundleManager::FileSizeFetch();
 //   ...                            // ask the player when needToUpdateFileCount() is above 0
 //   co_await AssetBundleManager::PrepareAllAssetBundle();
@@ -12,43 +13,38 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/objects/ComponentType.h"
+#include "engine/loop/Routine.h"
 #include "engine/packages/Package.h"
-
-class PackageManifest;
-class PackageRequest;
+#include "engine/values/Fields.h"
 
 namespace AssetBundles {
-
-class AssetBundleLoadOperation;
 
 struct LoadedAssetBundle {
   std::shared_ptr<Package> m_AssetBundle;
   int m_ReferencedCount = 1;
 };
 
-// The component gives it a step in each frame.
-class AssetBundleManager : public Component {
- public:
-  // One entry of the list by which the size of a download is known before it begins.
-  struct AssetBundleFileInfo {
-    std::string filename;
-    int64_t size = 0;
-    int64_t crc = 0;
-    FIELDS(AssetBundleFileInfo, void, filename, size, crc)
-  };
+// One entry of the list by which the size of a download is known before it begins.
+struct AssetBundleFileInfo {
+  std::string filename;
+  int64_t size = 0;
+  int64_t crc = 0;
 
+  FIELDS(AssetBundleFileInfo, void, filename, size, crc)
+};
+
+class AssetBundleManager {
+ public:
   // ---- The download.
   // Where the packages of all platforms lie, with a slash at its end.
   static void SetSourceAssetBundleURL(std::string_view address);
-  // Asks for the manifest anew; the operation is done when it has come.
-  static std::shared_ptr<AssetBundleLoadOperation> Initialize();
+  // Fetches the list of packages anew; it has come when this ends.
+  static RoutineHandle Initialize();
   static bool isInitDone();
   // Finds out how much there is to download.
   static Routine FileSizeFetch();
@@ -62,42 +58,22 @@ class AssetBundleManager : public Component {
   static float DownloadingCurrentProg();
 
   // ---- Packages.
-  // Opens a package and all that it needs. Each further request adds a reference.
-  static void LoadAssetBundle(std::string_view name);
-  static void UnloadAssetBundle(std::string_view name);
-  // Whatever the references. Packages that came with the program stay.
-  static void UnloadAllAssetBundle();
-  // Null until the package and all that it needs have come. `error` tells what went wrong, also
-  // when only a package that it needs is missing.
-  static const LoadedAssetBundle* GetLoadedAssetBundle(std::string_view name, std::string& error);
-
-  // At once; none when no open package has that asset.
+  // At once; none when no open package of that name has the asset.
   template <IsAsset T>
   static std::shared_ptr<T> GetAsset(std::string_view package, std::string_view asset) {
-    std::shared_ptr<Package> open = asset.empty() ? nullptr : FindOpen(package);
+    std::shared_ptr<Package> open = asset.empty() ? nullptr : Package::Find(package);
     return open ? open->Load<T>(asset) : nullptr;
   }
-
+  // Opens a package and all that it needs. Each further request adds a reference.
+  static void LoadAssetBundle(const std::string& name);
+  static void UnloadAssetBundle(const std::string& name);
+  // Whatever the references. What came with the program stays.
+  static void UnloadAllAssetBundle();
+  // Null until the package and all that it needs have come. `error` tells what went wrong, also
+  // when only something that it needs is missing.
+  static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name, std::string& error);
   // Of packages that come in several forms ("voices.hd"), the forms wanted, best first.
   static std::vector<std::string>& ActiveVariants();
-
-  void frame() override;
-
- private:
-  static std::shared_ptr<Package> FindOpen(std::string_view package);
-
-  FIELDS(AssetBundleManager, Component)
-};
-
-// Something that takes some frames; `co_await *operation` waits for it.
-class AssetBundleLoadOperation : public Waiter {
- public:
-  virtual bool IsDone() const = 0;
-  // Advances it; false when that is no longer needed.
-  virtual bool Update() = 0;
-
- private:
-  bool IsOver() override { return IsDone(); }
 };
 
 // The folder of this platform's packages.

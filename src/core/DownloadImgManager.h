@@ -2,10 +2,13 @@
 // once and kept on the device.
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 
+#include "engine/loop/Routine.h"
 #include "engine/objects/Ref.h"
 
 class Object;
@@ -25,4 +28,23 @@ class DownloadImgManager {
 
   // The folder of the pictures on this device, with a slash at its end.
   static std::string bannerDirectory();
+
+ private:
+  struct Request {
+    std::string address;
+    Ref<Picture> widget;
+    Ref<Object> loadingSprite;
+    bool needCache;
+  };
+  static Routine Download(Request request);
+  // Leaves none when the picture cannot be had.
+  static Routine Fetch(std::string address, std::shared_ptr<std::shared_ptr<Texture>> texture);
+  std::shared_ptr<Texture> Remembered(const std::string& address) const;
+  void Show(Ref<Picture> widget, uint64_t widgetID, const std::string& address,
+            std::shared_ptr<Texture> texture);
+
+  // Pictures by address.
+  std::map<std::string, std::shared_ptr<Texture>> banner_;
+  // The latest address of each widget that still waits for its picture, by instance id.
+  std::map<uint64_t, std::string> wanted_;
 };

@@ -124,7 +124,11 @@ T* FindChildComponent(const Object& parent);
 template <typename T>
 T* FindParentComponent(const Object& self);
 
-// ---- Decorations over icons.
+// ---- Icons.
+// Shows a picture of an atlas ("package/atlas"), in its own size when `pixelSize` says so. What
+// cannot be found hides the widget.
+bool ShowSprite(Sprite* sprite, std::string_view atlas, std::string_view name,
+                bool pixelSize = false);
 // Puts each decoration on the icon of the same place, and those that are assets of a package below
 // `root`. `originDepth` keeps the depth that each icon had before, so that it can be done again.
 void SetIconDecorations(Object* root, const std::vector<IconDecorator>& decorations,

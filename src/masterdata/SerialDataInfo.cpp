@@ -1,15 +1,14 @@
 #include "masterdata/SerialDataInfo.h"
 
 #include "core/ConfigIntData.h"
+#include "core/FileManager.h"
 #include "core/LanguageLoader.h"
-#include "core/ProjectConfig.h"
+#include "core/MiscUtilities.h"
 #include "core/ReplaceAll.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
-#include "engine/packages/Package.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Picture.h"
-#include "engine/widgets/Sprite.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/CardData.h"
 #include "masterdata/EquipmentData.h"
@@ -146,26 +145,13 @@ void SerialDataInfo::GetTexture(Picture* picture) const {
 
 bool SerialDataInfo::GetSprite(Sprite* sprite, const std::string& atlasName,
                                const std::string& spriteName, bool pixelSize) {
-  if (!sprite) return false;
-  if (atlasName != ProjectConfig::DEFAULT_ATLAS_KEY) {
-    auto atlas = LoadAsset<Atlas>(atlasName);
-    if (!atlas) {
-      sprite->SetActive(false);
-      return false;
-    }
-    sprite->SetAtlas(std::move(atlas));
-  }
-  sprite->SetSpriteName(spriteName);
-  bool isValid = sprite->IsValid();
-  sprite->SetActive(isValid);
-  if (isValid && pixelSize) sprite->MakePixelPerfect();
-  return isValid;
+  return MiscUtilities::ShowSprite(sprite, atlasName, spriteName, pixelSize);
 }
 
 void SerialDataInfo::GetTexture(Picture* picture, const std::string& bundleName,
                                 const std::string& assetName) {
   if (!picture) return;
-  auto texture = LoadAsset<Texture>(bundleName + "/" + assetName);
+  std::shared_ptr<Texture> texture = FileManager::LoadTexture(bundleName, assetName);
   if (!texture) LogWarning("Cannot find texture from " + bundleName + ", name is " + assetName);
   picture->SetActive(texture != nullptr);
   if (texture) picture->SetTexture(std::move(texture));
@@ -175,4 +161,17 @@ const IconDecorator* SerialDataInfo::GetDecorateByIndex(
     const std::vector<IconDecorator>& decorations, int index) {
   bool isInList = index >= 0 && index < static_cast<int>(decorations.size());
   return isInList ? &decorations[index] : nullptr;
+}
+
+void SerialDataInfo::SetDecorateIcons(const std::vector<Ref<Sprite>>& icons,
+                                      const SerialDataInfo* record,
+                                      std::map<int, int>& originDepth) {
+  SetDecorateIcons(icons, record ? record->decorate : std::vector<IconDecorator>(), originDepth);
+}
+
+void SerialDataInfo::SetDecorateIcons(const std::vector<Ref<Sprite>>& icons,
+                                      const std::vector<IconDecorator>& decorations,
+                                      std::map<int, int>& originDepth) {
+  if (icons.empty()) return;
+  MiscUtilities::SetIconDecorations(nullptr, decorations, icons, &originDepth, 0);
 }

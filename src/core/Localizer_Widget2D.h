@@ -1,0 +1,21 @@
+// Shows the picture whose name ends in "_" and the player's language. Without one the picture stays
+// as it is.
+#pragma once
+
+#include <string>
+
+#include "engine/objects/ComponentType.h"
+
+class Localizer_Widget2D : public Component {
+ public:
+  // The object that carries the picture.
+  Ref<Object> target;
+  // The package, where the program does not bring the picture along.
+  std::string bundleName;
+  std::string assetName;
+
+  void created() override;
+
+ private:
+  FIELDS(Localizer_Widget2D, Component, target, bundleName, assetName)
+};
