@@ -1,6 +1,6 @@
 """Heroines, memory cards and opponents: their cards, what they say and what is told of them."""
 from growth import bond_for_level
-from ids import (AREA, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG, skill)
+from ids import (CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG, skill)
 from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, words, write
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}

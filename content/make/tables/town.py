@@ -4,7 +4,7 @@ import json
 from growth import POTENTIALS, POTENTIAL_LEVELS
 from ids import (AREA, CARD, CHARACTER, CURVE, EXPEDITION, GROWTH, GUILDS, ITEM, PASS, QUEST, REFINE, STEPS, TAG)
 from people import JOB
-from source import FIGHTING, HEROINES, QUESTS, STORIES, THINGS, texts, write
+from source import FIGHTING, HEROINES, QUESTS, THINGS, texts, write
 
 ICONS = 'interface/icons'
 
