@@ -1,0 +1,80 @@
+"""Cuts the small portraits of cards out of the drawings, and puts memories together of two of them.
+
+    python3 content/make/portraits
+"""
+import json
+import re
+from pathlib import Path
+
+CONTENT = Path(__file__).resolve().parents[2]
+CARDS = CONTENT / 'packages/cardimage0/picture'
+FOES = CONTENT / 'figures/drawings/foes'
+PORTRAITS = CONTENT / 'packages/portraits'
+
+# The middle of each face on her card, 600 by 800.
+FACES = {
+    'wenna': (268, 252), 'omara': (298, 272), 'sefiya': (270, 252), 'marthe': (285, 262), 'ruvi': (281, 262), 'aurelie': (285, 262),
+    'kaia': (285, 262), 'mika': (330, 269), 'isaura': (262, 262), 'bruna': (240, 300), 'morag': (322, 285), 'naima': (265, 285),
+}
+FACE = 400
+# What does not reach up to a face.
+BELOW = {'upper_arm_l', 'lower_arm_l', 'hand_l', 'upper_arm_r', 'lower_arm_r', 'hand_r', 'accessory', 'accessory_r', 'hips', 'skirt', 'apron', 'quiver'}
+ICON = 192
+
+
+def read(file):
+    """The drawing's definitions by id, and its parts by name from the back to the front."""
+    text = file.read_text(encoding='utf-8')
+    definitions = {name: line for line, name in re.findall(r'(?m)^(<\w+Gradient id="(\w+)".*)$', text)}
+    parts = [(name, part) for part, name in re.findall(r'(?ms)^(<g id="(\w+)".*?^</g>)$', text)]
+    return definitions, parts
+
+
+def write(name, size, view, definitions, lines):
+    file = PORTRAITS / (name + '.svg')
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text('\n'.join([f'<svg xmlns="http://www.w3.org/2000/svg" width="{size[0]}" height="{size[1]}" viewBox="{" ".join(map(str, view))}">',
+                               '<defs>', *definitions.values(), '</defs>', *lines, '</svg>']) + '\n', encoding='utf-8')
+
+
+def heroines():
+    for who, (x, y) in FACES.items():
+        definitions, parts = read(CARDS / (who + '.svg'))
+        write('atlas/faces/' + who, (ICON, ICON), (x - FACE // 2, y - FACE // 2, FACE, FACE), definitions,
+              [part for name, part in parts if name not in BELOW])
+
+
+def opponents():
+    for file in sorted(FOES.glob('*.svg')):
+        definitions, parts = read(file)
+        width, height = (int(number) for number in re.search(r'width="(\d+)" height="(\d+)"', file.read_text(encoding='utf-8')).groups())
+        side = round(max(width, height) * 0.97)
+        view = ((width - side) // 2, (height - side) // 2, side, side)
+        ground = f'<rect x="{view[0]}" y="{view[1]}" width="{side}" height="{side}" fill="#8B8FA8"/>'
+        write('atlas/faces/' + file.stem, (ICON, ICON), view, definitions, [ground, *(part for _, part in parts)])
+
+
+def memories():
+    """Two friends on a photograph, looking at each other."""
+    things = json.loads((CONTENT / 'world/things.json').read_text(encoding='utf-8'))
+    for memory in things['memories']:
+        left, right = memory['who']
+        definitions, behind = read(CARDS / (right + '.svg'))
+        own, before = read(CARDS / (left + '.svg'))
+        definitions = {**definitions, **own}
+
+        def together(left_out=()):
+            backdrop = next(part for name, part in before if name == 'backdrop')
+            yield backdrop
+            for transform, parts in (('translate(716 120) scale(-0.84 0.84)', behind), ('translate(-116 150) scale(0.84)', before)):
+                yield f'<g transform="{transform}">'
+                yield from (part for name, part in parts if name != 'backdrop' and name not in left_out)
+                yield '</g>'
+        edge = ['<path d="M14 14H586V786H14Z" fill="none" stroke="#FBF3E4" stroke-width="28"/>']
+        write('picture/' + memory['id'], (600, 800), (0, 0, 600, 800), definitions, [*together(), *edge])
+        write('atlas/memories/' + memory['id'], (ICON, ICON), (0, 80, 600, 600), definitions, together(BELOW))
+
+
+heroines()
+opponents()
+memories()
