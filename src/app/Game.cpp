@@ -1,13 +1,11 @@
 #include "app/Game.h"
 
-#include <SDL.h>
-
 #include <algorithm>
 #include <chrono>
-#include <stdexcept>
 #include <thread>
 
 #include "app/Scenes.h"
+#include "core/BuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/device/Device.h"
@@ -18,8 +16,7 @@
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
-#include "engine/packages/Package.h"
-#include "engine/packages/PackageManifest.h"
+#include "engine/packages/BuiltInContent.h"
 #include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Painter.h"
@@ -31,24 +28,20 @@ Game* running = nullptr;
 // As long as a frame may seem to last: after a sleep the game goes on where it was.
 constexpr float kLongestFrame = 0.25f;
 
-std::string BesideProgram(const std::string& path) {
-  char* base = SDL_GetBasePath();
-  std::string folder = base ? base : "";
-  SDL_free(base);
-  return folder + path;
-}
-
 }  // namespace
 
 Game::Game(GameOptions options) : options_(std::move(options)) {
-  if (options_.builtin.empty()) options_.builtin = BesideProgram("content/builtin");
-
+  if (!options_.builtin.empty()) BuiltInContent::SetFolder(options_.builtin);
+  if (!options_.server.empty()) {
+    BuiltInContent::SetSetting("config_url_root", options_.server + "config/");
+  }
+  CheckBuildSettings();
   running = this;
   window_ =
       std::make_unique<Window>("Ninebells", options_.width, options_.height, options_.fullscreen);
   Painter::ShowOn(window_.get());
   AudioDevice::Main().Open();
-  OpenPackages();
+  BuiltInContent::OpenPackages();
   SceneManager::SetBuildList(BuildScenes());
   SceneManager::SetSource([](const std::string& name) -> Object* {
     // Kept while it is the latest, because its copies are made after this returns.
@@ -62,20 +55,9 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
 Game::~Game() {
   FrameLoop::Reset();
   ResetSingletons();
-  packages_.clear();
   Painter::ShowOn(nullptr);
   AudioDevice::Main().Close();
   running = nullptr;
-}
-
-void Game::OpenPackages() {
-  std::string folder = options_.builtin + "/android/";
-  auto list = Package::OpenFile("android", folder + "android");
-  auto manifest = list ? list->Load<PackageManifest>(PackageManifest::kAssetName) : nullptr;
-  if (!manifest) throw std::runtime_error("There is no packed content in " + options_.builtin);
-  for (const std::string& name : manifest->Names()) {
-    if (auto package = Package::OpenFile(name, folder + name)) packages_.push_back(package);
-  }
 }
 
 void Game::Run() {

@@ -4,11 +4,9 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/graphics/Pixels.h"
 
-class Package;
 class Window;
 
 struct GameOptions {
@@ -44,10 +42,7 @@ class Game {
   static const GameOptions& Options();
 
  private:
-  void OpenPackages();
-
   GameOptions options_;
   std::unique_ptr<Window> window_;
-  std::vector<std::shared_ptr<Package>> packages_;
   bool isOver_ = false;
 };

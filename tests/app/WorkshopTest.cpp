@@ -16,6 +16,7 @@ TEST(Workshop, APlayerScrollsALongListToItsEndAndTapsARow) {
   // Flicks in the list, then pulls the scroll bar's thumb to the lower end.
   const Vec2 row = EventSystem::ScreenPlaceOf(*player.Find("Pearl"));
   player.Drag(row, row + Vec2{0, 200}, 0.1f);
+  player.Picture("workshop-flick");
   player.Wait(0.5f);
   EXPECT_FALSE(player.Sees("Parcel 2"));
   EXPECT_FALSE(player.Sees("Parcel 1,000"));

@@ -183,6 +183,14 @@ TEST_F(Scrolling, PagesComeToRestInTheMiddle) {
   Wait(1.5f);
   EXPECT_EQ(arrivals, 1);
   EXPECT_NEAR(chosen->WorldPosition().x, 0, 0.5f);
+
+  const Object* before = chosen;
+  Input::Main().Post({.kind = InputEvent::PointerMove, .position = {960, 540}});
+  FrameLoop::Step(0.01f);
+  Input::Main().Post({.kind = InputEvent::Wheel, .position = {0, 1}});
+  Wait(1.5f);
+  EXPECT_EQ(chosen->SiblingIndex(), before->SiblingIndex() - 1);
+  EXPECT_NEAR(chosen->WorldPosition().x, 0, 0.5f);
 }
 
 TEST_F(Scrolling, ArrangementsCountActiveChildrenInTheirOrder) {

@@ -1,5 +1,7 @@
 #include "engine/widgets/CenterOnChild.h"
 
+#include <algorithm>
+
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollView.h"
@@ -15,22 +17,37 @@ void CenterOnChild::disabled() {
   if (view && view->centering_ == this) view->centering_ = nullptr;
 }
 
+std::vector<Object*> CenterOnChild::Pages() const {
+  if (const auto* arrangement = GetComponent<Arrangement>()) return arrangement->ChildList();
+  std::vector<Object*> pages;
+  for (Object* child : GetObject().Children()) {
+    if (child->IsActiveSelf()) pages.push_back(child);
+  }
+  return pages;
+}
+
 void CenterOnChild::Recenter() {
   ScrollView* view = View();
   if (!view) return;
-  Arrangement::RepositionPending(view->GetObject());
   const Object& holder = view->GetObject();
+  Arrangement::RepositionPending(holder);
   const Vec2 middle = view->View().center - view->RemainingWay();
-  Object* nearest = nullptr;
-  float least = 0;
-  for (Object* child : GetObject().Children()) {
-    if (!child->IsActiveSelf()) continue;
-    const float distance = (holder.ToLocal(child->WorldPosition()).XY() - middle).Length();
-    if (nearest && distance >= least) continue;
-    nearest = child;
-    least = distance;
-  }
-  if (nearest) CenterOn(*nearest);
+  const auto distance = [&](const Object* page) {
+    return (holder.ToLocal(page->WorldPosition()).XY() - middle).Length();
+  };
+  const std::vector<Object*> pages = Pages();
+  const auto nearest = std::min_element(
+      pages.begin(), pages.end(), [&](auto* a, auto* b) { return distance(a) < distance(b); });
+  if (nearest != pages.end()) CenterOn(**nearest);
+}
+
+void CenterOnChild::Step(int count) {
+  const std::vector<Object*> pages = Pages();
+  const auto now = std::find(pages.begin(), pages.end(), centered_.Get());
+  if (pages.empty()) return;
+  const int index = now == pages.end() ? 0 : static_cast<int>(now - pages.begin());
+  const int last = static_cast<int>(pages.size()) - 1;
+  CenterOn(*pages[static_cast<size_t>(std::clamp(index + count, 0, last))]);
 }
 
 void CenterOnChild::CenterOn(Object& target) {

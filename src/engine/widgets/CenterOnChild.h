@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/objects/Object.h"
 
@@ -13,6 +14,8 @@ class CenterOnChild : public Component {
   // On the child where the view would come to rest.
   void Recenter();
   void CenterOn(Object& target);
+  // On the one that lies so many after the centred one, as far as there are any.
+  void Step(int count);
   Object* CenteredObject() const { return centered_.Get(); }
 
   float springStrength = 8;
@@ -26,8 +29,10 @@ class CenterOnChild : public Component {
  private:
   Ref<Object> centered_;
 
+  // The active children, in the order in which they are laid out.
+  std::vector<Object*> Pages() const;
   ScrollView* View() const { return GetObject().GetInParents<ScrollView>(); }
 
   FIELDS(CenterOnChild, Component, springStrength)
-  OPERATIONS(CenterOnChild, Recenter)
+  OPERATIONS(CenterOnChild, Recenter, Step)
 };

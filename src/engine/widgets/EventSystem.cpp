@@ -49,8 +49,10 @@ bool Covers(const Object& object, const Rect& area, Vec3 world) {
 }
 
 int DepthOf(const Object& object, const Panel* panel) {
-  // A panel lies behind all that it holds.
-  if (panel && &object == &panel->GetObject()) return std::numeric_limits<int>::min();
+  // What scrolls lies behind all that it shows.
+  if (panel && panel->clipping && &object == &panel->GetObject()) {
+    return std::numeric_limits<int>::min();
+  }
   for (const Object* at = &object; at; at = at->Parent()) {
     if (const Widget* widget = at->Get<Widget>()) return widget->Depth();
     if (panel && at == &panel->GetObject()) return 0;

@@ -67,6 +67,13 @@ struct Spans {
   bool IsWhole() const { return x.IsWhole() && y.IsWhole(); }
 };
 
+// Sets a flag until the end of the block, also where someone who is told throws.
+struct Flagged {
+  bool& flag;
+  explicit Flagged(bool& flag) : flag(flag) { flag = true; }
+  ~Flagged() { flag = false; }
+};
+
 // A way on the screen as one in the object's parent.
 Vec2 WayInParent(const Object& object, Vec2 movement) {
   const Camera* camera = Camera::ForLayer(object.Layer());
@@ -151,7 +158,7 @@ Vec2 ScrollView::DragAmount() const {
 
 void ScrollView::SetDragAmount(Vec2 amount) {
   ShowPart(amount);
-  UpdateScrollBars();
+  TellBars();
 }
 
 void ScrollView::ShowPart(Vec2 amount) {
@@ -171,9 +178,14 @@ void ScrollView::UpdatePosition() {
 }
 
 void ScrollView::UpdateScrollBars() {
+  boundsAreOld_ = true;
+  TellBars();
+}
+
+void ScrollView::TellBars() {
   const Spans spans(View(), KnownBounds());
   const Vec2 amount = DragAmount();
-  tellsBars_ = true;
+  const Flagged telling(tellsBars_);
   auto tell = [](const Ref<ScrollBar>& bar, const Span& span, float value) {
     if (!bar) return;
     bar->SetActive(!span.Fits());
@@ -182,7 +194,6 @@ void ScrollView::UpdateScrollBars() {
   };
   tell(horizontalScrollBar, spans.x, amount.x);
   tell(verticalScrollBar, spans.y, amount.y);
-  tellsBars_ = false;
 }
 
 bool ScrollView::RestrictWithinBounds(bool instantly) {
@@ -192,7 +203,7 @@ bool ScrollView::RestrictWithinBounds(bool instantly) {
     StopSpring();
     momentum_ = {};
     MoveRelative(way);
-    UpdateScrollBars();
+    TellBars();
   } else {
     Move();
   }
@@ -225,7 +236,7 @@ Routine ScrollView::KeepMoving() {
 }
 
 bool ScrollView::Advance(float seconds) {
-  isAdvancing_ = true;
+  const Flagged advancing(isAdvancing_);
   const Vec2 toGoal = spring_ ? Movable(spring_->place - Place()) : WayIntoBounds();
   const float strength = spring_ ? spring_->strength : kEdgeStrength;
   auto step = [&](float goal, float& speed) {
@@ -234,13 +245,12 @@ bool ScrollView::Advance(float seconds) {
   const Vec2 way{step(toGoal.x, momentum_.x), step(toGoal.y, momentum_.y)};
   const bool stands = momentum_.Length() < kSlowest && (toGoal - way).Length() < 0.5f;
   MoveRelative(stands ? toGoal : Movable(way));
-  UpdateScrollBars();
+  TellBars();
   if (stands) {
     Arrive();
   } else if (!spring_ && onMomentumMove) {
     onMomentumMove();
   }
-  isAdvancing_ = false;
   // Whoever was told may have begun another movement.
   return !stands || spring_;
 }
@@ -279,8 +289,8 @@ void ScrollView::afterFrame() {
   if (!hasNewContent_ || isPressed_) return;
   hasNewContent_ = false;
   // What is seen whole may stand anywhere.
-  if (!Spans(View(), KnownBounds()).IsWhole()) RestrictWithinBounds(false);
-  UpdateScrollBars();
+  if (!IsCentering() && !Spans(View(), KnownBounds()).IsWhole()) RestrictWithinBounds(false);
+  TellBars();
 }
 
 void ScrollView::OnTouchInside(bool isDown) {
@@ -315,7 +325,7 @@ void ScrollView::OnDrag(Vec2 movement) {
   const Vec2 back = WayIntoBounds(), view = View().size;
   way = {Resisted(way.x, back.x, view.x), Resisted(way.y, back.y, view.y)};
   MoveRelative(way);
-  UpdateScrollBars();
+  TellBars();
   trail_.push_back({Time::UnscaledNow(), Place()});
 }
 
@@ -332,13 +342,19 @@ void ScrollView::OnDragEnd() {
   if (onDragFinished) onDragFinished();
 }
 
+bool ScrollView::IsCentering() const { return centering_ && centering_->IsActiveAndEnabled(); }
+
 void ScrollView::Settle() {
-  if (centering_ && centering_->IsActiveAndEnabled()) return centering_->Recenter();
+  if (IsCentering()) return centering_->Recenter();
   if (momentum_ != Vec2() || WayIntoBounds() != Vec2()) Move();
 }
 
 bool ScrollView::OnScroll(Vec2 notches) {
   if (!ContentCanMove()) return false;
+  if (IsCentering()) {
+    centering_->Step(notches.y > 0 || notches.x < 0 ? -1 : 1);
+    return true;
+  }
   const bool isFlat = !CanMoveVertically();
   const Vec2 way = Movable({(isFlat ? notches.y : -notches.x) * wheelStep, -notches.y * wheelStep});
   SpringWithinBounds((spring_ ? spring_->place : Place()) + way, kWheelStrength);

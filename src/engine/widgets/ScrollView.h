@@ -38,6 +38,7 @@ class ScrollView : public TouchTarget {
   void SetDragAmount(Vec2 amount);
   // To what the scroll bars tell.
   void UpdatePosition();
+  // Also after the content has changed.
   void UpdateScrollBars();
   // Back to the content when the view shows what lies beside it; false when it does not.
   bool RestrictWithinBounds(bool instantly);
@@ -119,6 +120,8 @@ class ScrollView : public TouchTarget {
   Vec2 WayIntoBounds(Vec2 ahead = {}) const;
   Vec2 Movable(Vec2 way) const;
   void ShowPart(Vec2 amount);
+  void TellBars();
+  bool IsCentering() const;
   void Settle();
   void Move();
   Routine KeepMoving();

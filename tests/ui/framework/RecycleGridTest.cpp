@@ -143,6 +143,8 @@ TEST_F(RecycleGrid, FollowsAListThatChanges) {
     *datas = *Numbers(count);
     grid.RefreshData();
     ExpectRightCells(std::to_string(count));
+    // However short it has become, some of it is in sight.
+    EXPECT_LT(grid.GetCurrentDataIndex(), std::max(count, 1));
     view.MoveRelative({0, 60});
     ExpectRightCells(std::to_string(count) + " moved");
     view.RestrictWithinBounds(true);
@@ -203,6 +205,25 @@ TEST_F(RecycleGrid, MakesItsFirstCellsOneByOneUnlessThePlayerScrolls) {
   screen.Destroy();
   Frames(3);
   EXPECT_EQ(log, "");
+}
+
+TEST_F(RecycleGrid, AnEntryThatCannotBeDrawnLeavesTheOthersAlone) {
+  auto list = Numbers(100);
+  (*list)[20] = std::string("odd");
+  screen.SetActive(true);
+  int failures = 0;
+  datas = list;
+  grid.CreateScrollView(list, ComponentTypeOf<BaseScrollViewObject>(),
+                        [&](const DataList& entries, int index, UIRecycleObjectBase& cell, Panel*) {
+                          failures += entries[static_cast<size_t>(index)].type() != typeid(int);
+                          static_cast<BaseScrollViewObject&>(cell).SetupUID(
+                              std::to_string(EntryOf<int>(entries, index)));
+                        });
+  view.SetMomentum({0, 3000});
+  view.SpringWithinBounds({0, 5000}, 8);
+  Frames(120);
+  EXPECT_EQ(failures, 1);
+  ExpectRightCells("past the odd one");
 }
 
 TEST_F(RecycleGrid, OddSettingsShowNothingAndHarmNobody) {

@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "engine/Log.h"
+#include "engine/loop/FrameLoop.h"
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Label.h"
@@ -78,7 +79,10 @@ bool BaseScrollView::FillRow(int index, const FillFunction& setup) {
   if (isNew) row = CreateObject();
   if (!row) return false;
   bool res = true;
-  if (setup) setup(index, *row, res);
+  if (setup) {
+    FrameLoop::Guard([&] { setup(index, *row, res); },
+                     [row] { return row->GetObject().Path() + " (row)"; });
+  }
   if (isNew) {
     if (row->GetUID().empty()) row->SetupUID(DefaultUID(_counter));
     Objects.rows.push_back(*row);

@@ -2,6 +2,13 @@
 // the rows, lays them out and places the scroll position. Long lists set IsRecycleObjectPool and a
 // RecycleGrid, which keeps only the rows that are seen.
 //
+//   { "name": "gifts", "size": [720, 560], "Panel": { "clipping": true }, "ScrollView": {},
+//     "BaseScrollView": { "ScrollView": "gifts", "Grid": "gifts/rows",
+//                         "ObjectPrefab": "gifts/row" },
+//     "children": [
+//       { "name": "rows", "at": [0, 232], "Grid": { "cellHeight": 112, "maxPerLine": 1 } },
+//       { "name": "row", "size": [720, 96], "UIGift": {} } ] }
+//
 //   list->SetSort(BaseScrollView::SortByNumericNameAscending);
 //   StartRoutine(list->ShowList(gifts, [](int index, const Gift& gift, auto& row, bool& res) {
 //     static_cast<UIGift&>(row).Show(gift);

@@ -1,5 +1,6 @@
 #include "ui/framework/lists/BaseUITable.h"
 
+#include "engine/loop/FrameLoop.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -39,7 +40,10 @@ Routine BaseUITable::Fill(int count, SetupFunction setup, std::function<void()> 
       row->BaseTable = this;
     }
     row->SetActive(true);
-    if (setup) setup(i, *row, res);
+    if (setup) {
+      FrameLoop::Guard([&] { setup(i, *row, res); },
+                       [row] { return row->GetObject().Path() + " (row)"; });
+    }
     ++_counter;
   }
   for (int i = count; i < objects.Count(); ++i) objects.At(i)->SetActive(false);

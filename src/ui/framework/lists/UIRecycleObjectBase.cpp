@@ -1,9 +1,12 @@
 #include "ui/framework/lists/UIRecycleObjectBase.h"
 
+#include "engine/loop/FrameLoop.h"
 #include "ui/framework/lists/UIEventNotifyHelper.h"
 #include "ui/framework/lists/UIRecycleGrid.h"
 
 REGISTER_COMPONENT(UIRecycleObjectBase);
+
+void UIRecycleObjectBase::SetGrid(UIRecycleGrid& grid) { m_grid = grid; }
 
 Component* UIRecycleObjectBase::handleUI() const { return m_grid ? m_grid->handleUI() : nullptr; }
 
@@ -14,7 +17,11 @@ void UIRecycleObjectBase::SetFirstItemData(std::shared_ptr<DataList> datas, int 
 
 void UIRecycleObjectBase::FillItem(std::shared_ptr<DataList> datas, int index, int gridIndex,
                                    int lineIndex, Panel* panel) {
-  if (m_grid->setupFunc) m_grid->setupFunc(*datas, index, *this, panel);
+  if (m_grid->setupFunc) {
+    // One entry that cannot be drawn leaves the others alone.
+    FrameLoop::Guard([&] { m_grid->setupFunc(*datas, index, *this, panel); },
+                     [this] { return GetObject().Path() + " (cell)"; });
+  }
   m_datas = datas;
   m_index = index;
   SetItemPositionByIndex(gridIndex, lineIndex);

@@ -14,7 +14,7 @@ class UIRecycleObjectBase : public Component {
   bool InitPopupAnimation = true;
 
   UIRecycleGrid* grid() const { return m_grid.Get(); }
-  void SetGrid(UIRecycleGrid& grid) { m_grid = grid; }
+  void SetGrid(UIRecycleGrid& grid);
   // The screen that owns the grid.
   Component* handleUI() const;
   // Row and place in the row at the last fill.

@@ -1,0 +1,5 @@
+#include "ui/framework/Ports.h"
+
+#include "core/Port.h"
+
+UIPorts& UIPorts::Current() { return FillPort<UIPorts>::Current(); }

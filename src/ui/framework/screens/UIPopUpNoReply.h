@@ -1,0 +1,25 @@
+// The toast: a short message that comes, stays for a moment and goes by itself.
+#pragma once
+
+#include <string>
+
+#include "ui/framework/screens/UIPopUp_.h"
+
+class UIPopUpNoReply : public UIPopUp_ {
+ public:
+  // On the default toast; nothing where there is none.
+  static void Quick(const std::string& message);
+  // Finds a toast, or makes it where a parent is given. Empty names mean the default one.
+  static UIPopUpNoReply* InitUIPopUp(Object* parent, std::string bundleName = {},
+                                     std::string assetName = {});
+
+  void QuickMsg(const std::string& message);
+
+  // Carries the tweens that show the toast and take it away again.
+  Ref<Object> animate;
+
+ private:
+  void Play();
+
+  FIELDS(UIPopUpNoReply, UIPopUp_, animate)
+};
