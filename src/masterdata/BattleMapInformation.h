@@ -197,8 +197,6 @@ struct BattleMapInformation : PlayLogLimit, TimeWindow {
   std::string previewTexture;
 
  private:
-  LockStatus GetOpenStatus() const;
-
   std::string teamType_;
   std::vector<std::vector<int>> starParam_;
 

@@ -36,7 +36,7 @@ class CampaignListData : public Table<CampaignListInformation> {
   static CampaignListData& GetInstance() { return Singleton<CampaignListData>(); }
   CampaignListData() : Table("CampaignList") {}
 
-  Infos GetDataInfos() const;
+  std::shared_ptr<const Records> GetDataInfos() const { return GetTable(); }
   // Those to show now, sorted.
   Infos GetAvailableDataInfos() const;
 };

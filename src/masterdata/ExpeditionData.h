@@ -21,8 +21,8 @@ struct ExpeditionInformation : SerialDataInfo, TimeWindow {
   std::vector<Stuff> GetGifts() const;
   std::vector<Stuff> GetLoots() const;
   // The number of slots without that.
-  int giftSize() const;
-  int lootSize() const;
+  static int giftSize();
+  static int lootSize();
   // Seconds for each yield, and how many pile up; -1 when nothing is configured.
   int GetPerSecond() const;
   int GetAccumulatedMax() const;

@@ -32,7 +32,6 @@ class KnightJobData : public Table<KnightJobInformation> {
   KnightJobData() : Table("KnightJobData") {}
 
   // A miss is logged.
-  RecordPtr<Information> GetDataInfo(int job) const;
   RecordPtr<Information> GetDataInfo(KnightJob job) const;
   // Whether that position, or the player's own, allows it.
   bool CheckPermission(KnightPosition permission, KnightJob job) const;

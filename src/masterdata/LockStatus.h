@@ -2,19 +2,22 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "masterdata/QuestProgress.h"
 
 class TimePeriod;
 
 struct LockStatus {
-  void Add(std::string reason);
+  void Add(std::string_view reason);
 
-  // Each adds its reason where it closes.
+  // These add a reason only where they find one.
   void CheckTime(const TimePeriod& time);
   void CheckLevel(int level);
-  // Says which quest has to be won. That is the first listed one, whether or not it is the one
-  // still missing.
+  // Names the area of which a quest is still to be won, and the first quest listed of it.
+  void CheckPreBattle(const PreBattle& preBattle);
+
+  // Names the first quest of all, whether or not it is the one still to be won.
   void AddPreBattle(const PreBattle& preBattle);
 
   bool isLock = false;

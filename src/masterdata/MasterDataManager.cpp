@@ -9,6 +9,7 @@
 #include "core/Ports.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
+#include "masterdata/BattleMapData.h"
 #include "masterdata/Table.h"
 
 REGISTER_TABLE(ConfigStringData, "ConfigString.json");
@@ -77,4 +78,15 @@ Routine MasterDataManager::Setup() {
     }
   }
   isSetupFinished = true;
+}
+
+void MasterDataManager::SetupMap(std::string_view mapName) {
+  BattleMapData& quests = BattleMapData::GetInstance();
+  quests.markMapName = mapName;
+  std::string file = "Map/" + quests.markMapName + ".json";
+  try {
+    quests.SetDataInfo(LocalDatabase::GetTable(file));
+  } catch (const std::exception& failure) {
+    LogError(file + " is damaged: " + failure.what());
+  }
 }

@@ -39,8 +39,9 @@ class NextData : public Table<NextInformation> {
   NextData() : Table("NextData") {}
 
   // By their `order`.
-  std::vector<RecordPtr<Information>> GetDataInfos() const;
-  using Table::GetDataInfo;
+  std::shared_ptr<const Records> GetDataInfos() const { return GetTable(); }
+  // A miss is logged.
+  RecordPtr<Information> GetDataInfo(int id) const;
   RecordPtr<Information> GetDataInfo(std::string_view systemKey) const;
 
   // False for a feature that is not in the table.

@@ -53,5 +53,5 @@ class NotificationData : public Table<NotificationInformation> {
   static NotificationData& GetInstance() { return Singleton<NotificationData>(); }
   NotificationData() : Table("Notification") {}
 
-  std::vector<RecordPtr<Information>> GetDataInfos() const;
+  std::shared_ptr<const Records> GetDataInfos() const { return GetTable(); }
 };

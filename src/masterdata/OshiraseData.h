@@ -34,5 +34,5 @@ class OshiraseData : public Table<OshiraseInformation> {
   static OshiraseData& GetInstance() { return Singleton<OshiraseData>(); }
   OshiraseData() : Table("Oshirase") {}
 
-  std::vector<RecordPtr<Information>> GetDataInfos() const;
+  std::shared_ptr<const Records> GetDataInfos() const { return GetTable(); }
 };

@@ -31,6 +31,6 @@ class YggdrasillData : public Table<YggdrasillInformation> {
   static YggdrasillData& GetInstance() { return Singleton<YggdrasillData>(); }
   YggdrasillData() : Table("Yggdrasill") {}
 
-  Infos GetDataInfos() const;
+  std::shared_ptr<const Records> GetDataInfos() const { return GetTable(); }
   Infos GetDataInfos(const std::vector<int>& ids) const { return FindByIDs(ids); }
 };
