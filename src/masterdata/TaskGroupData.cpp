@@ -4,25 +4,19 @@
 
 REGISTER_TABLE(TaskGroupData, "TaskGroup.json");
 
-std::string TaskGroupInformation::FlagDateEnd() const {
-  if (!flagTime || closeAfterTriggerMins <= 0) return {};
+TimePeriod TaskGroupInformation::EndByFlag(TimePeriod period) const {
+  if (!flagTime || closeAfterTriggerMins <= 0) return period;
   DateTime end = AccountPort::Current().flagEventTime(*flagTime) +
                  TimeSpan::FromMinutes(closeAfterTriggerMins);
-  return end.ToString("yyyy/M/d HH:mmzzz");
-}
-
-TimePeriod TaskGroupInformation::time() const {
-  TimePeriod period = ViewedWindow::time();
-  std::string flagEnd = FlagDateEnd();
-  if (!flagEnd.empty()) period.dateEnd = flagEnd;
+  period.dateEnd = end.ToString("yyyy/M/d HH:mmzzz");
   return period;
 }
 
-TimePeriod TaskGroupInformation::viewTime() const {
-  TimePeriod period = ViewedWindow::viewTime();
-  std::string flagEnd = FlagDateEnd();
-  if (!flagEnd.empty()) period.dateEnd = flagEnd;
-  return period;
+TimePeriod TaskGroupInformation::time() const { return EndByFlag(ViewedWindow::time()); }
+TimePeriod TaskGroupInformation::viewTime() const { return EndByFlag(ViewedWindow::viewTime()); }
+
+bool TaskGroupInformation::IsInTime(bool ignoreHourAndWeek) const {
+  return time().IsInTime(AccountPort::Current().serverTime(), ignoreHourAndWeek);
 }
 
 TaskGroupData::Infos TaskGroupData::GetDataInfos_active() const {

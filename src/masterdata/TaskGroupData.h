@@ -14,6 +14,7 @@ struct TaskGroupInformation : SerialDataInfo, ViewedWindow {
   // player's life is closed while that has not happened.
   TimePeriod time() const;
   TimePeriod viewTime() const;
+  bool IsInTime(bool ignoreHourAndWeek = false) const;
 
   int category = 0;
   std::string bannerURL;
@@ -26,8 +27,7 @@ struct TaskGroupInformation : SerialDataInfo, ViewedWindow {
          closeAfterTriggerMins, flagTime, TIME_WINDOW, viewDateEnd)
 
  private:
-  // Empty where no event closes the group.
-  std::string FlagDateEnd() const;
+  TimePeriod EndByFlag(TimePeriod period) const;
 };
 
 class TaskGroupData : public Table<TaskGroupInformation> {

@@ -141,8 +141,10 @@ TEST_F(TaskTest, GroupsCloseAfterAnEvent) {
     return flag.level == 5 ? event : DateTime();
   };
   EXPECT_EQ(IDs(groups.GetDataInfos_active()), (std::vector<int>{1, 4}));
+  EXPECT_TRUE(groups.GetDataInfo(4)->IsInTime());
   event = DateTime(2024, 4, 3, 18, 30);
   EXPECT_EQ(IDs(groups.GetDataInfos_active()), std::vector<int>{1});
+  EXPECT_FALSE(groups.GetDataInfo(4)->IsInTime());
   EXPECT_EQ(groups.GetDataInfo(4)->time().GetEndTime(), DateTime(2024, 4, 3, 19, 30));
   // Before the first day of the calendar as far as the clock's zone is concerned.
   event = DateTime::MinValue;
