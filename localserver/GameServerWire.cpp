@@ -58,9 +58,9 @@ bool GameServerWire::Read(std::string_view function, const std::string& body, Re
 
 std::string GameServerWire::Write(std::string_view function, const std::string& sessionID,
                                   const Json& reply) {
-  std::string payload = function == "CreateSession"
-                            ? CreateSession()
-                            : Json::Object({{"output", ToBase64(reply.Write())}}).Write();
+  std::string text = reply.IsText() ? reply.ToText() : reply.Write();
+  std::string payload =
+      function == "CreateSession" ? text : Json::Object({{"output", ToBase64(text)}}).Write();
   std::string result;
   if (HasBuiltInCipher(function)) {
     result = DeEncode::EncryptString(payload, Key(), Vector()).value_or("");
@@ -82,9 +82,13 @@ std::string GameServerWire::KeyOf(const std::string& sessionID) {
   return session == sessions_.end() ? std::string() : session->second;
 }
 
-std::string GameServerWire::CreateSession() {
+Json GameServerWire::CreateSession() {
   std::string id = DrawText(24), key = DrawText(32);
   std::lock_guard lock(mutex_);
   sessions_[id] = key;
-  return Json::Object({{"sessionID", ToBase64(id)}, {"sessionKey", key}}).Write();
+  return Json::Object({{"sessionID", ToBase64(id)}, {"sessionKey", key}});
+}
+
+Json GameServerWire::AskForCaptcha(const std::string& offset) {
+  return Json::Object({{"sessionID", ToBase64("DoCaptcha")}, {"sessionKey", offset}});
 }

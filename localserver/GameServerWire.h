@@ -16,12 +16,16 @@ class GameServerWire {
   };
   // False when the body is none that the client sends, or names an unknown session.
   bool Read(std::string_view function, const std::string& body, Request& request);
+  // A reply that is a text alone goes out without quotes.
   std::string Write(std::string_view function, const std::string& sessionID, const Json& reply);
   static std::string WriteError(const std::string& error);
 
+  // What "CreateSession" answers: a new session, or a puzzle that comes first.
+  Json CreateSession();
+  static Json AskForCaptcha(const std::string& offset);
+
  private:
   std::string KeyOf(const std::string& sessionID);
-  std::string CreateSession();
 
   std::mutex mutex_;
   std::map<std::string, std::string> sessions_;  // the key by the session's id

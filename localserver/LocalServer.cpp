@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/SafePath.h"
 #include "engine/packages/BuiltInContent.h"
+#include "localserver/Captcha.h"
 #include "localserver/Handler.h"
 
 namespace {
@@ -80,36 +81,56 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
     ReadJson(request.body, how);
     return Misbehave(std::move(how));
   }
-  if (std::optional<Misbehaviour> how = TakeMisbehaviour(path)) {
-    Wait(how->delay);
-    if (!how->error.empty()) {
-      return response.set_content(GameServerWire::WriteError(how->error), kJson);
-    }
-    if (how->IsMoreThanLate()) return ActUp(*how, response);
+  Misbehaviour how = TakeMisbehaviour(path).value_or(Misbehaviour());
+  Wait(how.delay);
+  if (how.status) {
+    response.status = how.status;
+    return;
   }
+  if (!how.error.empty()) return response.set_content(GameServerWire::WriteError(how.error), kJson);
+  if (!how.captcha.empty()) Memory<Captcha>().Demand(how.captcha);
 
-  std::optional<std::string> answer;
-  if (IsGameServer(request, path)) {
-    answer = AnswerGameServer(path, request.body);
-  } else if (Json found = FindAnswer({*this, path, Json::Parse(request.body), {}});
-             !found.IsNull()) {
-    answer = found.Write();
-  } else {
-    answer = path.starts_with("config/") ? AnswerConfiguration(path) : Served(path);
-    if (answer) return response.set_content(*answer, kBytes);
-  }
-  if (answer) return response.set_content(*answer, kJson);
+  const char* type = kJson;
+  std::optional<std::string> answer = MakeAnswer(request, path, type);
+  if (how.LosesAnswer()) return LoseAnswer(how, response);
+  if (answer) return response.set_content(*answer, type);
   response.status = 404;
+}
+
+std::optional<std::string> LocalServer::MakeAnswer(const httplib::Request& request,
+                                                   const std::string& path, const char*& type) {
+  if (IsGameServer(request, path)) return AnswerGameServer(path, request.body);
+  Json found = FindAnswer({*this, path, Json::Parse(request.body), {}});
+  if (!found.IsNull()) return found.Write();
+  type = kBytes;
+  return path.starts_with("config/") ? AnswerConfiguration(path) : Served(path);
 }
 
 std::optional<std::string> LocalServer::AnswerGameServer(const std::string& function,
                                                          const std::string& body) {
   GameServerWire::Request request;
   if (!wire_.Read(function, body, request)) return GameServerWire::WriteError("401");
-  if (function == "CreateSession") return wire_.Write(function, {}, {});
-  Json reply = FindAnswer({*this, function, request.parameters, request.sessionID});
+  Json reply = Carry({*this, function, request.parameters, request.sessionID});
   if (reply.IsNull()) return std::nullopt;
   return wire_.Write(function, request.sessionID, reply);
+}
+
+Json LocalServer::Carry(const Call& call) {
+  if (call.sessionID.empty()) return FindAnswer(call);
+  std::string request = call.path + " " + call.parameters["UID"].ToText() + " " +
+                        std::to_string(call.parameters["token"].ToInt());
+  {
+    std::lock_guard lock(mutex_);
+    for (const auto& [known, reply] : replies_) {
+      if (known == request) return reply;
+    }
+  }
+  Json reply = FindAnswer(call);
+  constexpr size_t kRemembered = 50;
+  std::lock_guard lock(mutex_);
+  replies_.emplace_back(request, reply);
+  if (replies_.size() > kRemembered) replies_.pop_front();
+  return reply;
 }
 
 Json LocalServer::FindAnswer(const Call& call) const {
@@ -152,8 +173,7 @@ std::optional<Misbehaviour> LocalServer::TakeMisbehaviour(const std::string& pat
   return std::nullopt;
 }
 
-void LocalServer::ActUp(const Misbehaviour& how, httplib::Response& response) {
-  if (how.status) response.status = how.status;
+void LocalServer::LoseAnswer(const Misbehaviour& how, httplib::Response& response) {
   if (how.silent) Wait(1e9);
   if (how.nonsense) response.set_content("<html><h1>Welcome to our hotel</h1></html>", "text/html");
   if (how.cut) {

@@ -10,6 +10,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <deque>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -37,6 +38,8 @@ class LocalServer {
     int port = 0;  // 0 takes a free one
     // Where the packer put "served" and "answers"; "content" beside the program unless set.
     std::string content;
+    // A file that keeps the accounts from one run to the next; in memory alone unless set.
+    std::string accounts;
   };
   // Listens when this returns; throws std::runtime_error when the port is taken.
   explicit LocalServer(Options options);
@@ -47,6 +50,8 @@ class LocalServer {
   int Port() const { return port_; }
   // "http://127.0.0.1:8040/"
   std::string Address() const;
+  const Options& GetOptions() const { return options_; }
+  GameServerWire& Wire() { return wire_; }
   // A file that the content server hands out; none when there is no such file.
   std::optional<std::string> Served(std::string_view path) const;
 
@@ -67,13 +72,17 @@ class LocalServer {
 
  private:
   void Answer(const httplib::Request& request, httplib::Response& response);
+  std::optional<std::string> MakeAnswer(const httplib::Request& request, const std::string& path,
+                                        const char*& type);
   std::optional<std::string> AnswerGameServer(const std::string& function, const std::string& body);
+  // What the game server does for a request. One that is sent again is not carried out again.
+  Json Carry(const Call& call);
   std::optional<std::string> AnswerConfiguration(const std::string& path) const;
   // Null where neither code nor a file answers.
   Json FindAnswer(const Call& call) const;
 
   std::optional<Misbehaviour> TakeMisbehaviour(const std::string& path);
-  void ActUp(const Misbehaviour& how, httplib::Response& response);
+  void LoseAnswer(const Misbehaviour& how, httplib::Response& response);
   void Wait(double seconds);
 
   Options options_;
@@ -87,6 +96,9 @@ class LocalServer {
   bool isStopping_ = false;
   std::vector<Misbehaviour> misbehaviours_;
   std::vector<std::string> asked_;
+
+  // The latest replies, by who asked and by the token of the request.
+  std::deque<std::pair<std::string, Json>> replies_;
 
   std::mutex memoryMutex_;
   std::map<std::type_index, std::shared_ptr<void>> memories_;

@@ -11,16 +11,19 @@ struct Misbehaviour {
   // How many requests; below 0 all of them.
   int times = 1;
 
-  // One or more of these:
-  double delay = 0;       // seconds before anything else happens
+  // One or more of these. The first three come in place of what was asked for; with the others it
+  // is done, and its answer is lost on the way.
   int status = 0;         // an HTTP failure
   std::string error;      // a refusal of the game server: "401", "800" ...
+  std::string captcha;    // a puzzle before the next session: the hole's place, "NotPass", "Expire"
+  double delay = 0;       // seconds before anything else happens
   bool empty = false;     // an answer without a body
   bool cut = false;       // half an answer, then the connection breaks
   bool nonsense = false;  // a web page of somebody else's
   bool silent = false;    // no answer at all
 
-  bool IsMoreThanLate() const { return status || empty || cut || nonsense || silent; }
+  bool LosesAnswer() const { return empty || cut || nonsense || silent; }
 
-  FIELDS(Misbehaviour, void, path, times, delay, status, error, empty, cut, nonsense, silent)
+  FIELDS(Misbehaviour, void, path, times, status, error, captcha, delay, empty, cut, nonsense,
+         silent)
 };

@@ -7,9 +7,10 @@
 
 namespace {
 constexpr const char* kHelp =
-    "localserver [--port N]\n"
+    "localserver [--port N] [--accounts FILE]\n"
     "Answers as game server, content server, remote configuration and portals for this machine.\n"
-    "Without a port it takes a free one and prints it. Ends with Ctrl+C.\n"
+    "Without a port it takes a free one and prints it. Players are forgotten at the end unless\n"
+    "there is a file to keep them in. Ends with Ctrl+C.\n"
     "To make it misbehave, post JSON to /misbehave, as in\n"
     "  curl -d '{\"path\":\"GetUserData\",\"status\":502,\"times\":2}' "
     "http://127.0.0.1:N/misbehave\n";
@@ -30,6 +31,8 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; ++i) {
     if (std::strcmp(arguments[i], "--port") == 0 && i + 1 < count) {
       options.port = std::atoi(arguments[++i]);
+    } else if (std::strcmp(arguments[i], "--accounts") == 0 && i + 1 < count) {
+      options.accounts = arguments[++i];
     } else {
       bool isAsked = std::strcmp(arguments[i], "--help") == 0;
       std::fputs(kHelp, isAsked ? stdout : stderr);

@@ -4,7 +4,6 @@
 
 namespace {
 const Handler handler("GetClientDataMD5", [](const Call& call) {
-  std::string tables = call.server.Served("table/clientData.zip").value_or("");
-  return Json::Object({{"errorCode", 0}, {"result", DeEncode::GetMd5Hash(tables)}});
+  return Json(DeEncode::GetMd5Hash(call.server.Served("table/clientData.zip").value_or("")));
 });
 }  // namespace

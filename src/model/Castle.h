@@ -2,13 +2,16 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
-#include "engine/values/Fields.h"
+#include "masterdata/BattleMapPoint.h"
 
 struct Castle {
   int id = 0;
+  // Who stands where.
+  std::vector<BattleMapPoint> pointObject;
   // Whether it is the one in use.
   bool usage = false;
   std::string questInfo;
-  FIELDS(Castle, void, id, usage, questInfo)
+  FIELDS(Castle, void, id, pointObject, usage, questInfo)
 };

@@ -15,6 +15,7 @@
 #include "engine/values/DateTime.h"
 #include "engine/values/OrderedMap.h"
 #include "masterdata/ItemData.h"
+#include "masterdata/QuestProgress.h"
 #include "masterdata/Stuff.h"
 #include "model/HintType.h"
 #include "model/Records.h"
@@ -145,9 +146,6 @@ struct ClientData {
   void UpdateFarmingCraftingLogs(std::vector<FarmingCraftingLog> logList);
   void CheckFarmingCraftingLength();
 
-  // What the items of that usage add to the stats of cards.
-  static AbilityStatus::ForInt GetAbilityFromItemType(const RecordList<Item>& items,
-                                                      ItemUsageType type);
   // One line for each kind of thing, in the order of their first lines.
   static std::vector<Stuff> MergeSameContent(const std::vector<Stuff>& target);
 
@@ -265,7 +263,7 @@ struct ClientData {
 
   // ---- Progress.
   // The stars of each quest by area and quest; a quest with any has been won.
-  Map<Map<std::vector<int>>> myQuestProgress;
+  QuestProgress myQuestProgress;
   std::vector<int> myOpenArea;
   RecordList<TaskProgress> myTask;
   std::vector<PlayLog> playLogs;

@@ -32,9 +32,5 @@ struct ModelPorts {
   // A dialog with one button that only closes it.
   std::function<void(const std::string& title, const std::string& message)> showMessage;
 
-  // ---- The portal.
-  // Whether the player is there without an account of their own.
-  std::function<bool()> isGuest = [] { return false; };
-
   ModelPorts();
 };

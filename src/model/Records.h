@@ -3,6 +3,7 @@
 // holds an empty entry; whoever fills them leaves those out (WithoutNulls).
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,6 +16,14 @@ template <typename Record>
 using RecordMap = OrderedMap<std::string, std::shared_ptr<Record>>;
 template <typename Record>
 using RecordListMap = OrderedMap<std::string, RecordList<Record>>;
+
+// The first record for which the test holds, null when there is none.
+template <typename Record, typename Test>
+std::shared_ptr<Record> FindFirst(const RecordList<Record>& list, Test test) {
+  auto found =
+      std::find_if(list.begin(), list.end(), [&test](const auto& entry) { return test(*entry); });
+  return found == list.end() ? nullptr : *found;
+}
 
 template <typename Record>
 RecordList<Record> WithoutNulls(RecordList<Record> list) {

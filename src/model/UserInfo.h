@@ -17,9 +17,8 @@
 #include "masterdata/Card.h"
 #include "masterdata/Gender.h"
 #include "masterdata/KnightPosition.h"
+#include "masterdata/VIPCurveData.h"
 #include "model/SupportTime.h"
-
-enum class VIPCurveType;
 
 struct UserInfo : Asset {
   using Abilities = OrderedMap<std::string, AbilityStatus::ForInt>;
@@ -47,7 +46,7 @@ struct UserInfo : Asset {
   void SetLvAndAP();
   int GetLevel() const;
   static int GetLevelByExp(int exp);
-  int GetLevelMax() const;
+  static int GetLevelMax();
   // How far the present level has come, and how much of it there is.
   int GetNowLevelExperience() const;
   int GetNextLevelExperience() const;
@@ -59,7 +58,7 @@ struct UserInfo : Asset {
   // As the server last counted them, without a fraction.
   int GetActionPoint() const;
   // With those regained since.
-  double GetNowAPPoint() const;
+  static double GetNowAPPoint();
   // The most that are regained, and the seconds to the next one; -1 before SetLvAndAP.
   int ap_max() const { return ap_max_; }
   double ap_last() const { return ap_last_; }
@@ -67,8 +66,8 @@ struct UserInfo : Asset {
   double GetLastActionPoint() const { return ap_last_; }
 
   // ---- The guild master, a card that always has the account's level.
-  int guildMasterID() const;
-  std::shared_ptr<const CardInformation> GetGuildMasterCardInfo() const;
+  static int guildMasterID();
+  static std::shared_ptr<const CardInformation> GetGuildMasterCardInfo();
   std::shared_ptr<Card> GetGuildMasterCardData() const;
 
   // ---- Representative cards. Without a list the signed-in player's cards serve.
@@ -90,7 +89,7 @@ struct UserInfo : Asset {
     int param1 = 0;
     float param2 = 0;
   };
-  static VIPParam GetVIPParam(VIPCurveType type);
+  static VIPParam GetVIPParam(VIPCurveData::TYPE type);
 
   // ---- The avatar.
   bool isTodayBirthday() const;
@@ -100,15 +99,15 @@ struct UserInfo : Asset {
   // texts are empty for a list without a choice.
   std::string GetSortUID(std::string_view displayType, std::string_view sortType, int index) const;
 
-  // ---- What the account's growth adds to every unit of the player. With `calculate` it is worked
-  // out again, after the progress has changed; whoever holds the block sees that.
-  // Null when the library has nothing for that character.
+  // ---- What the account's growth (AccountGrowth.h) adds to every unit of the player. With
+  // `calculate` it is worked out again, after the progress has changed; whoever holds the block
+  // sees that. Null when the library has nothing for that character.
   const AbilityStatus::ForInt* GetLibraryAbility(int id) const;
   const AbilityStatus::ForInt& GetTeamTrainingAbility(bool calculate) const;
   const AbilityStatus::ForInt& GetYggdrasillAbility(bool calculate) const;
   const AbilityStatus::ForInt& GetExpeditionCollectionAbility(bool calculate) const;
 
-  // Team training goes in layers: no stat may run ahead of the others by more than one.
+  // Team training goes in layers: a stat waits at the end of its layer until all others are there.
   int GetTeamTrainingLayer() const;
   int GetTotalExpeditionCollectionLevel() const;
   bool IsLearnedAtYggdrasill(int id) const;
@@ -165,16 +164,11 @@ struct UserInfo : Asset {
   using Bonus = std::optional<AbilityStatus::ForInt>;
   void UpdateMaxActionPoint();
   void UpdateLastActionPoint();
-  void UpdateGuildMasterCardData() const;
 
   // -1: not worked out yet.
   mutable int level_ = -1;
-  mutable int levelMax_ = -1;
-  mutable int nowLevelExperience_ = -1;
-  mutable int nextLevelExperience_ = -1;
   int ap_max_ = -1;
   double ap_last_ = -1;
-  mutable int guildMasterID_ = -1;
   mutable std::shared_ptr<Card> guildMaster_;
   mutable Bonus cachedTeamTrainingAbility_, cachedYggdrasillAbility_;
   mutable Bonus cachedExpeditionCollectionAbility_;

@@ -65,6 +65,8 @@ struct RequestKind {
 
 // False when the request was refused: nothing is sent, and `cb` is never called.
 bool Send(const RequestKind& kind, RequestParameters parameters, callback_sro cb);
+// Whatever is on its way.
+void SendAnyway(const RequestKind& kind, RequestParameters parameters, callback_sro cb);
 
 template <typename... Arguments>
 class Request {

@@ -23,6 +23,12 @@ class RequestParameters {
   }
   void Add(std::string_view key, const char* text) { Add(key, std::string(text)); }
 
+  void AddAll(const RequestParameters& others) {
+    for (const auto& [key, json] : others.values_) {
+      if (!Has(key)) values_[key] = json;
+    }
+  }
+
   bool Has(std::string_view key) const { return values_.Contains(key); }
   // Empty for everything but a text.
   std::string Text(std::string_view key) const;

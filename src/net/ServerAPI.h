@@ -101,7 +101,6 @@ bool IsAPILocked(Lock name);
 void SetAPILocker(Lock name, bool value);
 // For a new start at the title.
 void UnlockAPI();
-void ClearStaticData();
 
 // ---- Sources of what many requests tell.
 // This device's memory of who the player is, or its user id alone.

@@ -70,8 +70,8 @@ class ServerUtil {
   // The reply that such a text carries; empty when it is none.
   static std::string GetMaintenaceFakeResponse(std::string_view text);
   static bool IsInMaintenance(std::string_view text);
-  // The notice in the player's language.
-  static std::string ForDisplay(std::string notice);
+  // The notice as a reply that failed, in the player's language.
+  static std::string ReadNotice(std::string_view text);
 
  private:
   // Whether a day has begun on the server since the last request.

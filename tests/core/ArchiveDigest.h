@@ -24,7 +24,7 @@ inline Routine AskDigest(std::string address, std::shared_ptr<std::optional<std:
   co_await Until([&request] { return request.IsDone(); });
   if (!request.Succeeded()) co_return;
   Json payload = Json::Parse(FromBase64(Json::Parse(request.Body())["result"].ToText()));
-  *digest = Json::Parse(FromBase64(payload["output"].ToText()))["result"].ToText();
+  *digest = FromBase64(payload["output"].ToText());
 }
 
 inline void AskForDigestsAt(const LocalServer& server) {

@@ -30,9 +30,9 @@ class LocalServerTest : public testing::Test {
     return Ask(WebRequest::Post(server.Address() + function,
                                 Json::Object({{"param", parameters}}).Write()));
   }
-  static Json Reply(const WebRequest& request) {
+  static std::string Reply(const WebRequest& request) {
     Json payload = Json::Parse(FromBase64(Json::Parse(request.Body())["result"].ToText()));
-    return Json::Parse(FromBase64(payload["output"].ToText()));
+    return FromBase64(payload["output"].ToText());
   }
 
   LocalServer server;
@@ -40,14 +40,14 @@ class LocalServerTest : public testing::Test {
 }  // namespace
 
 TEST_F(LocalServerTest, TellsTheDigestOfTheTablesThatItServes) {
-  Json reply = Reply(Call("GetClientDataMD5"));
+  std::string digest = Reply(Call("GetClientDataMD5"));
   WebRequest tables = Get("table/clientData.zip?r=17");
   ASSERT_TRUE(tables.Succeeded());
-  EXPECT_EQ(reply["result"].ToText(), DeEncode::GetMd5Hash(tables.Body()));
+  EXPECT_EQ(digest, DeEncode::GetMd5Hash(tables.Body()));
 }
 
 TEST_F(LocalServerTest, AnswersFromFilesWithItsOwnAddress) {
-  EXPECT_EQ(Reply(Call("GetClientInfo"))["cdnurl"].ToText(), server.Address());
+  EXPECT_EQ(Json::Parse(Reply(Call("GetClientInfo")))["cdnurl"].ToText(), server.Address());
 }
 
 TEST_F(LocalServerTest, ServesPackagesThatTheManifestNames) {

@@ -1,0 +1,129 @@
+// Who the player is: sign-in, avatar, profile, and taking an account to another device. What only
+// the server knows of an account begins with an underscore.
+#include "engine/values/Random.h"
+#include "localserver/Account.h"
+
+namespace {
+// Short enough to be read out.
+std::string MakeCode(std::string_view start) {
+  return std::string(start) + MakeIdentifier().substr(0, 8);
+}
+
+Json Identity(Account& account) {
+  return Json::Object({{"seqID", account.UID()},
+                       {"deviceID", account["_deviceID"]},
+                       {"publicID", account["userdata"]["publicID"]}});
+}
+
+Json LoginReply(Account& account) {
+  Json reply = account.Reply();
+  reply.Set("userDataCache", Identity(account));
+  if (account.HasAvatar()) {
+    reply.Set("avatarData", account["userdata"]);
+    reply.Set("privateData", account["userdataprivate"]);
+  }
+  return reply;
+}
+
+// The client's own copy of the profile counts for what the player may choose.
+void TakeChoices(Json& profile, const Json& from, std::initializer_list<const char*> members) {
+  for (const char* member : members) {
+    if (const Json* value = from.Find(member)) profile.Set(member, *value);
+  }
+}
+
+const Handler login("Login", [](const Call& call) {
+  const Json& cache = call.parameters["userCache"];
+  std::string uid = cache["seqID"].ToText();
+  Account account(call, uid.empty() ? MakeCode("U") : uid);
+  if (account["userdata"]["publicID"].IsNull()) {
+    account["userdata"].Set("publicID", MakeCode(""));
+    account["_deviceID"] = cache["deviceID"].ToText();
+  }
+  return LoginReply(account);
+});
+
+const Handler createAvatar("CreateAvatar", [](const Call& call) {
+  Account account(call);
+  std::string name = call.parameters["name"].ToText();
+  constexpr int kNameRefused = -110;
+  if (name.empty()) return Account::Refuse(kNameRefused);
+  account["userdata"].Set("name", name);
+  TakeChoices(account["userdata"], call.parameters["avatar"],
+              {"birthMonth", "birthDay", "gender", "hairID", "faceID"});
+  account["userdataprivate"].Set("eventName", call.parameters["eventName"]);
+  return LoginReply(account);
+});
+
+Json ChangeProfile(const Call& call) {
+  Account account(call);
+  TakeChoices(account["userdata"], call.parameters["userdata"],
+              {"name", "birthMonth", "birthDay", "gender", "hairID", "faceID", "introduction",
+               "titleID", "lobbyDisplayList", "profileTagList"});
+  if (call.parameters["userdataprivate"].IsObject()) {
+    account["userdataprivate"] = call.parameters["userdataprivate"];
+  }
+  return account.Reply({"userdata", "userdataprivate"});
+}
+const Handler changeProfile("ChangeProfile", ChangeProfile);
+const Handler changeProfileFirst("ChangeProfileFirst", [](const Call& call) {
+  ChangeProfile(call);
+  Account account(call);
+  account["userdataprivate"].Set("isChangedProfileFirst", true);
+  return account.Reply({"userdata", "userdataprivate"});
+});
+
+// ---- Taking an account to another device.
+
+const Handler getTransferID("GetTransferID", [](const Call& call) {
+  Account account(call);
+  if (account["_transferID"].IsNull()) account["_transferID"] = MakeCode("T");
+  Json reply = account.Reply();
+  reply.Set("transferID", account["_transferID"]);
+  return reply;
+});
+
+const Handler setTransferPassword("SetTransferPassword", [](const Call& call) {
+  Account account(call);
+  bool isOwn = call.parameters["transferID"] == account["_transferID"];
+  if (!isOwn || call.parameters["password"].ToText().empty()) return Account::Refuse(-1);
+  account["_transferPassword"] = call.parameters["password"];
+  Json reply = account.Reply();
+  reply.Set("seqID", account.UID());
+  reply.Set("publicID", account["userdata"]["publicID"]);
+  return reply;
+});
+
+// The account of that code, when its password is right; empty otherwise.
+std::string FindTransferred(const Call& call) {
+  std::string code = call.parameters["transferID"].ToText();
+  std::string uid = code.empty() ? "" : Account::FindUID(call, "_transferID", code);
+  if (uid.empty()) return {};
+  Account account(call, uid);
+  const Json& password = account["_transferPassword"];
+  return password.IsText() && password == call.parameters["password"] ? uid : std::string();
+}
+
+const Handler checkTransferStatus("CheckTransferStatus", [](const Call& call) {
+  return FindTransferred(call).empty() ? Account::Refuse(-1) : Json::Object({{"errorCode", 0}});
+});
+
+const Handler useTransferID("UseTransferID", [](const Call& call) {
+  std::string uid = FindTransferred(call);
+  if (uid.empty()) return Account::Refuse(-1);
+  Account account(call, uid);
+  account["_deviceID"] = call.parameters["deviceID"];
+  account["_transferID"] = {};
+  Json reply = account.Reply();
+  reply.Set("seqID", uid);
+  reply.Set("publicID", account["userdata"]["publicID"]);
+  return reply;
+});
+
+const Handler bindDeviceID("BindDeviceID", [](const Call& call) {
+  Account account(call);
+  if (account["_deviceID"] != call.parameters["deviceID_old"]) return Account::Refuse(-1);
+  account["_deviceID"] = call.parameters["deviceID_new"];
+  return account.Reply();
+});
+}  // namespace

@@ -1,0 +1,71 @@
+// Answers what the folders below ask of the signed-in account.
+#include <algorithm>
+
+#include "core/Port.h"
+#include "masterdata/AccountPort.h"
+#include "masterdata/Card.h"
+#include "masterdata/Item.h"
+#include "model/Benefit.h"
+#include "model/ClientData.h"
+#include "model/UserInfo.h"
+#include "model/UserInfoPrivate.h"
+
+namespace {
+ClientData& Account() { return ClientData::instance(); }
+
+AssetList FindAssets(const std::vector<std::string>& assetIDs) {
+  std::vector<const std::shared_ptr<Asset>*> found;
+  for (const std::string& assetID : assetIDs) {
+    if (auto asset = Account().myAssets.Find(assetID)) found.push_back(asset);
+  }
+  // The map's entries lie in the order in which the pieces were gained.
+  std::sort(found.begin(), found.end());
+  found.erase(std::unique(found.begin(), found.end()), found.end());
+  AssetList assets;
+  for (const auto* asset : found) assets.push_back(*asset);
+  return assets;
+}
+
+std::vector<AbilityStatus::ForInt> GetCardBonuses(const UserInfo& profile, int characterID) {
+  std::vector<AbilityStatus::ForInt> bonuses;
+  if (auto library = profile.GetLibraryAbility(characterID)) bonuses.push_back(*library);
+  bonuses.push_back(profile.GetTeamTrainingAbility(false));
+  bonuses.push_back(profile.GetYggdrasillAbility(false));
+  bonuses.push_back(profile.GetExpeditionCollectionAbility(false));
+  return bonuses;
+}
+
+std::optional<std::vector<std::vector<int>>> GetFavouredCards() {
+  if (Account().benefit.empty()) return {};
+  std::vector<std::vector<int>> favoured;
+  for (const auto& benefit : Account().benefit) favoured.push_back(benefit->paramArray4);
+  return favoured;
+}
+
+const FillPort<AccountPort> accountPort([](AccountPort& port) {
+  port.eventName = [] { return Account().GetEventName(); };
+  port.cards = []() -> const CardList& { return Account().myCards; };
+  port.items = []() -> const ItemList& { return Account().myItems; };
+  port.assets = FindAssets;
+  port.amount = [](int id) { return Account().GetAmount(id); };
+  port.isItemEnough = [](int id, int amount) { return Account().IsItemEnough(id, amount); };
+  port.playLogCount = [](std::string_view key) { return Account().GetPlayLogCount(key); };
+  port.myProfile = []() -> const UserInfo* { return Account().myProfile.get(); };
+  port.avatar = [](const UserInfo& profile) -> AccountPort::Avatar {
+    return {profile.UID,      profile.name,   profile.gender, profile.birthMonth,
+            profile.birthDay, profile.faceID, profile.hairID};
+  };
+  port.cardBonuses = GetCardBonuses;
+  port.level = [] { return Account().myProfile ? Account().myProfile->GetLevel() : 1; };
+  port.levelMax = [] { return UserInfo::GetLevelMax(); };
+  port.favouredCards = GetFavouredCards;
+  port.warningStoryTags = []() -> std::optional<std::vector<int>> {
+    const auto& profile = Account().myProfilePrivate;
+    return profile ? profile->warningStoryTagList : std::nullopt;
+  };
+});
+
+const FillPort<CorePorts> corePorts([](CorePorts& ports) {
+  ports.playerLevel = [] { return Account().myProfile ? Account().myProfile->GetLevel() : 1; };
+});
+}  // namespace

@@ -1,0 +1,5 @@
+#include "model/Qualify.h"
+
+#include "core/Ports.h"
+
+bool Qualify::HasQualify() const { return GetEndTime() > CorePorts::Current().serverTime(); }

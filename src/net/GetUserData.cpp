@@ -1,0 +1,102 @@
+#include <algorithm>
+
+#include "core/Caption.h"
+#include "core/ClientConfig.h"
+#include "engine/Log.h"
+#include "engine/Singleton.h"
+#include "engine/values/TextFormat.h"
+#include "net/CollectionName.h"
+#include "net/Ports.h"
+#include "net/ServerAPI.h"
+
+namespace ServerAPI {
+namespace {
+constexpr RequestKind kGetUserData{.endpoint = "GetUserData", .lock = "GetUserData"};
+constexpr int kMaxRetries = 3;
+
+struct State {
+  std::vector<std::string> additions;
+  // Since the player was last sent to the title for it.
+  int retryGetUserDataCount = 0;
+};
+State& Current() { return Singleton<State>(); }
+
+void ReturnToTitle(const std::string& message) {
+  NetPorts::Current().showMessage(Caption::Get("uipop_system"), message,
+                                  [] { NetPorts::Current().switchScene(GoScene::Title); });
+}
+
+void AddDailyCollections(std::vector<std::string>& list) {
+  if (ClientConfig::AlreadyWatched(ClientConfigKey::ForString::lastUpdate_announcement)) return;
+  for (std::string& name : APIData::CollectionName::GetDailyUpdateCollection()) {
+    if (std::find(list.begin(), list.end(), name) == list.end()) list.push_back(std::move(name));
+  }
+}
+
+std::string Explain(int errorCode, const std::string& errorRes) {
+  switch (errorCode) {
+    case ERROR::RESULT_NULL:
+      return Caption::Get("2_lobby_getUserData");
+    case ERROR::RESULT_EMPTY:
+      return Caption::Get("error_resultEmpty");
+    case ERROR::CONNECT:
+      return Caption::Get("error_connect");
+    default:
+      return (errorRes.empty() ? "" : errorRes + "\n") +
+             Caption::Get("errorCode", std::to_string(errorCode)) + "\n" +
+             Caption::Get("uipop_returnTitle");
+  }
+}
+
+void Retry(std::vector<std::string> collectionList, Refresh how, callback cb) {
+  ++Current().retryGetUserDataCount;
+  how.forceRequest = true;
+  how.isClientCrossDay = false;
+  GetUserData(std::move(collectionList), how, std::move(cb));
+}
+}  // namespace
+
+std::vector<std::string>& UserDataAdditionUpdateList() { return Current().additions; }
+
+bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback cb) {
+  if (!how.forceRequest && IsAPILocked(kGetUserData.lock)) return false;
+  if (Current().retryGetUserDataCount > kMaxRetries) {
+    Current().retryGetUserDataCount = 0;
+    SetAPILocker(kGetUserData.lock, false);
+    ReturnToTitle(Caption::Get("2_lobby_getUserData_tooManyTimes") + "\n" +
+                  Caption::Get("uipop_returnTitle"));
+    return false;
+  }
+  for (std::string& name : std::exchange(UserDataAdditionUpdateList(), {})) {
+    collectionList.push_back(std::move(name));
+  }
+  AddDailyCollections(collectionList);
+
+  RequestParameters parameters;
+  parameters.Add("isClientCrossDay", how.isClientCrossDay);
+  parameters.Add("collectionList", collectionList);
+  auto finish = [collectionList, how, cb](bool isFailed, int errorCode, const std::string& errorRes,
+                                          const std::shared_ptr<APIData::UserDataResponse>&) {
+    if (!isFailed) {
+      if (cb) cb();
+    } else if (how.needRetryWhenFailed) {
+      LogWarning(
+          Format("isFailed?{0}, errorCode:{1}, errorRes:{2}", isFailed, errorCode, errorRes));
+      Retry(collectionList, how, cb);
+    } else {
+      ReturnToTitle(Explain(errorCode, errorRes));
+    }
+  };
+  SendAnyway(kGetUserData, std::move(parameters),
+             [finish = std::move(finish), how](ServerResponseObject& response) {
+               ProcessUpdateUserData(response, how.triggerLobbyThings, finish);
+             });
+  return true;
+}
+
+}  // namespace ServerAPI
+
+std::vector<std::string> APIData::CollectionName::GetDailyUpdateCollection() {
+  return {USER_DATA, ITEM,     CARD,     ASSET,   QUALIFY,  SUPPORT, LOGIN_BONUS,
+          FLAG,      FLAGTIME, PLAY_LOG, BENEFIT, CAMPAIGN, PRESET};
+}

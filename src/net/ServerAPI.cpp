@@ -1,0 +1,186 @@
+#include "net/ServerAPI.h"
+
+#include <deque>
+
+#include "core/Caption.h"
+#include "core/LanguageLoader.h"
+#include "core/ProjectConfig.h"
+#include "engine/Log.h"
+#include "engine/Singleton.h"
+#include "engine/device/Device.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/objects/Object.h"
+#include "model/ClientData.h"
+#include "model/LocalDataCacheObject.h"
+#include "net/APIData.h"
+#include "net/Ports.h"
+#include "net/ServerUtil.h"
+#include "net/UserDataResponse.h"
+
+namespace ServerAPI {
+
+// ---- What many requests tell.
+
+void AddLocalIdentity(RequestParameters& parameters, const char* key) {
+  parameters.Add(key, ClientData::instance().myLocalDataCache);
+}
+
+void AddLocalUserID(RequestParameters& parameters, const char* key) {
+  const auto& identity = ClientData::instance().myLocalDataCache;
+  parameters.Add(key, identity ? identity->seqID : std::string());
+}
+
+void AddPortalParameters(RequestParameters& parameters, const char*) {
+  NetPorts::PortalParameters portal = NetPorts::Current().portalParameters();
+  if (!portal.key.empty() && !portal.values.IsNull()) parameters.Add(portal.key, portal.values);
+}
+
+void AddPortalAccount(RequestParameters& parameters, const char*) {
+  NetPorts::PortalAccount account = NetPorts::Current().portalAccount();
+  parameters.Add("thirdPartyData_user_id", account.gameAccount);
+  parameters.Add("thirdPartyData_isBound", account.isGuest);
+  parameters.Add("thirdPartyData_token", account.token);
+}
+
+// ---- Requests whose parameters a line cannot say.
+
+bool SDKFailedWarning(const std::string& failedAPI, const RequestParameters& extraParam,
+                      callback_sro cb) {
+  constexpr RequestKind kKind{.endpoint = "SDKFailedWarning", .tell = Tell::Always};
+  RequestParameters parameters;
+  parameters.Add("failedAPI", failedAPI);
+  AddLocalIdentity(parameters, "userCache");
+  AddPortalAccount(parameters, nullptr);
+  parameters.AddAll(extraParam);
+  return Send(kKind, std::move(parameters), std::move(cb));
+}
+
+bool UseTransferID(const std::string& transferID, const std::string* deviceID,
+                   const std::string& transferPassword, callback_sro cb) {
+  constexpr Request<std::string, std::string, std::string> kRequest{
+      "UseTransferID",
+      {{"originSeqID", AddLocalUserID}, "transferID", "deviceID", "password", AddPortalParameters}};
+  return kRequest(transferID, deviceID ? *deviceID : Device::Current().ID(), transferPassword,
+                  std::move(cb));
+}
+
+// ---- Flags of the account.
+
+namespace {
+struct Flags {
+  struct Waiting {
+    std::string flag;
+    callback_sro cb;
+  };
+  std::deque<Waiting> waiting;
+  bool isSetting = false;
+};
+Flags& CurrentFlags() { return Singleton<Flags>(); }
+
+struct Setting {
+  Setting() { CurrentFlags().isSetting = true; }
+  ~Setting() { CurrentFlags().isSetting = false; }
+};
+
+void SendNextFlag();
+
+Routine SendFlag(std::string flag, callback_sro cb) {
+  bool isTutorialEnd = flag == ProjectConfig::TUTORIAL_FLAG_END;
+  if (isTutorialEnd && !ClientData::instance().HasFlag(flag)) NetPorts::Current().logTutorialEnd();
+  auto response = std::make_shared<ServerResponseObject>();
+  {
+    Setting setting;
+    RequestParameters parameters;
+    parameters.Add("flag", flag);
+    co_await ServerUtil::RESTCall("SetFlag", std::move(parameters), response);
+  }
+  if (cb) FrameLoop::Guard([&] { cb(*response); }, [] { return "the callback of SetFlag"; });
+  SendNextFlag();
+}
+
+void SendNextFlag() {
+  Flags& flags = CurrentFlags();
+  if (flags.isSetting || flags.waiting.empty()) return;
+  Flags::Waiting next = std::move(flags.waiting.front());
+  flags.waiting.pop_front();
+  StartRoutine(SendFlag(std::move(next.flag), std::move(next.cb)), "SetFlag");
+}
+}  // namespace
+
+void SetFlag(const std::string& flag, callback_sro cb) {
+  std::deque<Flags::Waiting>& waiting = CurrentFlags().waiting;
+  bool isWaiting = std::any_of(waiting.begin(), waiting.end(),
+                               [&](const Flags::Waiting& other) { return other.flag == flag; });
+  if (!flag.empty() && !isWaiting) waiting.push_back({flag, std::move(cb)});
+  SendNextFlag();
+}
+
+// ---- Replies.
+
+namespace {
+void ShowSystemMessage(const std::string& message, callback closed = {}) {
+  NetPorts::Current().showMessage(Caption::Get("uipop_system"), message, std::move(closed));
+}
+
+callback_sro Merging(std::function<bool()> isWanted, std::string key, MergeDone done,
+                     callback closed) {
+  auto report = [key = std::move(key), done = std::move(done), closed = std::move(closed),
+                 isWanted](bool isFailed, int errorCode, const std::string& errorRes,
+                           const std::shared_ptr<APIData::UserDataResponse>& reply) {
+    if (!isWanted()) return;
+    if (isFailed) return ProcessResponseFailed(errorCode, errorRes, key, closed);
+    if (done) done(*reply);
+  };
+  return [report = std::move(report), cover = NetPorts::Current().coverScreen()](
+             ServerResponseObject& response) { ProcessUpdateUserData(response, false, report); };
+}
+}  // namespace
+
+callback_sro Merge(std::string key, MergeDone done, callback closed) {
+  return Merging([] { return true; }, std::move(key), std::move(done), std::move(closed));
+}
+
+callback_sro Merge(const Component& screen, std::string key, MergeDone done, callback closed) {
+  return Merging([id = screen.InstanceID()] { return Instance::IsAlive(id); }, std::move(key),
+                 std::move(done), std::move(closed));
+}
+
+void ProcessResponse(const ServerResponseObject& response, const CheckedReply& endCB) {
+  std::shared_ptr<APIData::Response> reply;
+  std::string problems;
+  if (!response.HasNoReply() && !response.Result.empty() &&
+      !ReadJson(response.Result, reply, &problems)) {
+    LogError("A reply of " + std::to_string(response.Result.size()) +
+             " bytes cannot be read: " + problems);
+    reply = nullptr;
+  }
+  if (reply && reply->reLogin) {
+    return ShowSystemMessage(LanguageLoader::ProcessString(reply->result),
+                             [] { NetPorts::Current().switchScene(GoScene::Title); });
+  }
+  bool isSuccess = reply && reply->errorCode >= 0;
+  if (endCB) endCB(isSuccess, isSuccess ? response.Result : std::string());
+}
+
+void ProcessResponseFailed(const ServerResponseObject& response, const APIData::Response* record,
+                           std::string_view key, callback closeCB) {
+  if (response.HasNoReply()) return ProcessResponseFailed(ERROR::CONNECT, "", key, closeCB);
+  if (response.Result.empty()) return ProcessResponseFailed(ERROR::RESULT_EMPTY, "", key, closeCB);
+  if (!record) return ProcessResponseFailed(ERROR::NO_ERROR, "", key, closeCB);
+  ProcessResponseFailed(record->errorCode, LanguageLoader::ProcessString(record->result), key,
+                        closeCB);
+}
+
+void ProcessResponseFailed(int errorCode, const std::string& errorRes, std::string_view key,
+                           callback closeCB) {
+  std::string caption = "2_lobby_" + std::string(key);
+  if (errorCode == ERROR::CONNECT || errorCode == ERROR::RESULT_EMPTY) {
+    const char* reason = errorCode == ERROR::CONNECT ? "error_connect" : "error_resultEmpty";
+    return ShowSystemMessage(Caption::Get(caption) + Caption::Get(reason), std::move(closeCB));
+  }
+  std::string message = Caption::Get(caption + "_failed");
+  if (!errorRes.empty()) message += "\n" + errorRes;
+  ShowSystemMessage(message, errorCode == ERROR::BACK_LOBBY ? std::move(closeCB) : callback());
+}
+
+}  // namespace ServerAPI
