@@ -51,13 +51,14 @@ Routine Run(RequestKind kind, RequestParameters parameters, std::unique_ptr<Held
 }
 }  // namespace
 
-const char* RequestKind::AddKnown(RequestParameters& to, size_t& next) const {
+const Parameter& RequestKind::AddKnown(RequestParameters& to, size_t& next) const {
+  static constexpr Parameter kNone;
   while (next < parameters.size()) {
     const Parameter& parameter = parameters[next++];
-    if (!parameter.source) return parameter.key;
+    if (!parameter.source) return parameter;
     parameter.source(to, parameter.key);
   }
-  return nullptr;
+  return kNone;
 }
 
 bool Send(const RequestKind& kind, RequestParameters parameters, callback_sro cb) {

@@ -24,6 +24,11 @@ namespace ServerAPI {
 
 using callback_sro = std::function<void(ServerResponseObject& response)>;
 
+// A value, as JSON, for which the key is left out: {"mode", Unless{"-1"}}.
+struct Unless {
+  const char* json;
+};
+
 // What a request tells under a key: the next value that it is called with, or what a function adds
 // that knows where to find it.
 struct Parameter {
@@ -31,9 +36,11 @@ struct Parameter {
   constexpr Parameter() = default;
   constexpr Parameter(const char* key, Source source = nullptr) : key(key), source(source) {}
   constexpr Parameter(Source source) : source(source) {}
+  constexpr Parameter(const char* key, Unless unless) : key(key), unless(unless.json) {}
 
   const char* key = nullptr;
   Source source = nullptr;
+  const char* unless = nullptr;
 };
 
 // While a request with the same lock is on its way, another one is refused. Requests without a lock
@@ -52,8 +59,8 @@ enum class Tell {
 };
 
 struct RequestKind {
-  // Adds what functions know, up to the next plain key, which it answers; null after the last.
-  const char* AddKnown(RequestParameters& to, size_t& next) const;
+  // Adds what functions know, up to the next key that takes a value; answers that one.
+  const Parameter& AddKnown(RequestParameters& to, size_t& next) const;
 
   const char* endpoint;
   std::array<Parameter, 8> parameters{};
@@ -86,7 +93,7 @@ class Request {
   bool operator()(const Arguments&... arguments, callback_sro cb = {}) const {
     RequestParameters parameters;
     size_t next = 0;
-    (parameters.Add(kind_.AddKnown(parameters, next), arguments), ...);
+    (AddValue(parameters, kind_.AddKnown(parameters, next), arguments), ...);
     kind_.AddKnown(parameters, next);
     return Send(kind_, std::move(parameters), std::move(cb));
   }
@@ -94,6 +101,11 @@ class Request {
   const RequestKind& Kind() const { return kind_; }
 
  private:
+  template <typename T>
+  static void AddValue(RequestParameters& to, const Parameter& parameter, const T& value) {
+    if (!parameter.unless || WriteJson(value) != parameter.unless) to.Add(parameter.key, value);
+  }
+
   RequestKind kind_;
 };
 

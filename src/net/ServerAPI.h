@@ -12,11 +12,20 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/values/OrderedMap.h"
+#include "model/KnightInfo.h"
+#include "net/ChatType.h"
 #include "net/Request.h"
 
 class Component;
 class Json;
+enum class KnightPosition;
+struct AssetLocker;
+struct Castle;
 struct Notify;
+struct Preset;
+struct Stuff;
+struct Team;
 struct UserInfo;
 struct UserInfoPrivate;
 
@@ -109,6 +118,10 @@ void AddLocalUserID(RequestParameters& parameters, const char* key);
 // What the portal knows of the player.
 void AddPortalParameters(RequestParameters& parameters, const char*);
 void AddPortalAccount(RequestParameters& parameters, const char*);
+// The player's guild.
+void AddKnightUID(RequestParameters& parameters, const char* key);
+// What the player is about to use, and on whom (UseItemCache).
+void AddUsedItems(RequestParameters& parameters, const char*);
 
 // ---- Signing in. The replies are in net/APIData.h and net/LoginResult.h.
 inline constexpr Request<> DownloadClientInfo{
@@ -158,5 +171,169 @@ inline constexpr Request<Notify> SetNotifyFinish{"SetNotifyFinish", {"notify"}};
 inline constexpr Request<int, int> GetWebviewContent{"GetWebviewContent", {"type", "state"}};
 inline constexpr Request<> GetAnnouncement{"GetAnnouncement"};
 inline constexpr Request<std::string> CheckCaptcha{"CheckCaptcha", {"captcha"}};
+
+// ---- Cards, equipment and items.
+using Numbers = std::vector<int>;
+using Texts = std::vector<std::string>;
+// The collection is "Card", or "Asset" for equipment.
+inline constexpr Request<std::string, std::vector<AssetLocker>> LockAssets{
+    "LockAssets", {"collection", "list"}, kBusy};
+inline constexpr Request<std::string, int> LimitBreakCard{
+    "LimitBreakCard", {"assetID", "cardType"}, kBusy};
+inline constexpr Request<std::string> RareUpCard{"RareUpCard", {"assetID"}, kBusy};
+// Everything else that can be done to a "card" or a piece of "equip": {} for what an action does
+// not need.
+//   DoAction("card", "refine", card.assetID, {}, Json::Object({{"id", skillID}}), ...)
+inline constexpr Request<std::string, std::string, Json, Json, Json> DoAction{
+    "DoAction", {"assetType", "action", "assetID", "targetAssetID", "json"}, kBusy};
+// Sends what UseItemCache holds. The number is that of the thing picked from a choice box, else -1.
+inline constexpr Request<std::string, int> UseItem{
+    "UseItem", {"type", AddUsedItems, {"playerChoiceID", Unless{"-1"}}}, kBusy};
+bool SetPreset(const Preset& preset, callback_sro cb);
+
+// ---- Quests and battles. The replies are in net/BattleReplies.h.
+// These three speak of the battle in BattleDataCache.
+bool EnterBattle(callback_sro cb);
+// Sends the same report again for as long as no answer has come.
+bool ExitBattle(callback_sro cb);
+bool MopUpBattle(callback_sro cb);
+inline constexpr Request<> GetAreaListAndProgress{"GetAreaListAndProgress"};
+inline constexpr Request<std::shared_ptr<Team>> UpdateTeam{"UpdateTeam", {"team"}};
+inline constexpr Request<int> UpdateTotalCardBp{"UpdateTotalCardBp", {"totalCardBp"}};
+// Refills a counter: "ap", the plays of a quest ...
+bool RecoverPoint(const std::string& key, const Numbers& paramList, callback_sro cb);
+
+// ---- Arenas and events, by their type.
+inline constexpr Request<std::string> GetPVPInfo{"GetPVPInfo", {"type"}};
+// Brings new opponents.
+inline constexpr Request<std::string> RefreshPVPInfo{"RefreshPVPInfo", {"type"}};
+inline constexpr Request<std::string> GetCampaignInfo{"GetCampaignInfo", {"type"}};
+bool EnterPVP(const std::string& type, const std::string& targetUID, callback_sro cb);
+// For practice; also against one of the opponent's castles, unless that is -1.
+bool EnterPVP(const std::string& type, const std::string& targetUID, int castleID, bool isSimulate,
+              callback_sro cb);
+inline constexpr Request<std::string, int, int, bool> EnterPVE{
+    "EnterPVE", {"type", "id", "questID", "isSimulate"}};
+inline constexpr Request<> GetCastle{"GetCastle"};
+inline constexpr Request<Castle> EditCastle{"EditCastle", {"castle"}};
+
+// ---- Gifts and tasks.
+inline constexpr Request<> GetGiftList{"GetGiftList"};
+inline constexpr Request<Texts> ReceiveGifts{"ReceiveGifts", {"uuid"}, kBusy};
+// "gift_log": the gifts already received.
+inline constexpr Request<Texts> GetExtraData{"GetExtraData", {"types"}};
+inline constexpr Request<> GetTaskList{"GetTaskList", {}, "GetTaskList"};
+inline constexpr Request<Numbers> ReceiveTaskGift{"ReceiveTaskGift", {"id"}, kBusy};
+// Rewards that were missed, by task.
+inline constexpr Request<OrderedMap<std::string, Numbers>> RetrieveTaskGift{
+    "RetrieveTaskGift", {"retrieveList"}, kBusy};
+
+// ---- Expeditions and growth. The replies are in net/ExpeditionReplies.h.
+inline constexpr Request<> GetExpedition{"GetExpedition"};
+inline constexpr Request<int, Texts> StartExpedition{"StartExpedition", {"id", "assetIDs"}};
+inline constexpr Request<Numbers, bool> SettleExpedition{"SettleExpedition",
+                                                         {"idList", "isContinue"}};
+using Levels = OrderedMap<std::string, int>;
+inline constexpr Request<OrderedMap<std::string, Levels>> UpgradeExpeditionCollection{
+    "UpgradeExpeditionCollection", {"areaAbilityUpgradeObject"}};
+inline constexpr Request<Levels> UpgradeTeamTraining{"UpgradeTeamTraining",
+                                                     {"abilityUpgradeObject"}};
+inline constexpr Request<> ResetYggdrasill{"ResetYggdrasill"};
+inline constexpr Request<Numbers> UpgradeYggdrasill{"UpgradeYggdrasill", {"yggdrasillIDs"}};
+// With the kind of change: 0 learns, 1 forgets; a guild forgets all at once, -1.
+inline constexpr Request<int, int> ChangeGuildSkill{
+    "ChangeGuildSkill", {"changeType", "skillID"}, kBusy};
+inline constexpr Request<int, int> ChangeKnightSkill{
+    "ChangeKnightSkill", {"changeType", "skillID"}, kBusy};
+
+// ---- The farm.
+inline constexpr Request<Numbers> FarmingReceive{"FarmingReceive", {"slotIDList"}};
+inline constexpr Request<int, int> FarmingSpeedUp{"FarmingSpeedUp", {"slotID", "speedUpItemID"}};
+inline constexpr Request<int, int> FarmingPlanting{"FarmingPlanting", {"slotID", "seedID"}};
+inline constexpr Request<std::vector<Stuff>> FarmingCrafting{"FarmingCrafting", {"stuffs"}};
+inline constexpr Request<> FarmingCraftingLog{"FarmingCraftingLog"};
+
+// ---- Gachas and shops. Histories are in net/LogResult.h.
+// All gachas where none is named.
+inline constexpr Request<Numbers> GetGachaList{"GetGachaList", {{"gachaIDs", Unless{"[]"}}}};
+bool Gacha(RequestParameters param, callback_sro cb);
+// Puts the gachas behind items into the account before it answers whether that has worked.
+using callback_gacha = std::function<void(ServerResponseObject& response, bool isSuccess)>;
+bool GetGachaBoxList(callback_gacha cb, const Numbers& gachaIDs = {});
+inline constexpr Request<> GetCommerceData{"GetCommerceData"};
+inline constexpr Request<> GetShopList{"GetShopList"};
+inline constexpr Request<int, int, int> BuyGoods{"BuyGoods", {"shopID", "id", "quantity"}, kBusy};
+// With the "id" and the "quantity" of each.
+inline constexpr Request<int, std::vector<OrderedMap<std::string, int>>> BuyMultiGoods{
+    "BuyGoods", {"shopID", "items"}, kBusy};
+// The token names the pack; the same one serves both requests.
+inline constexpr Request<std::string> CashierPreCheck{"CashierPreCheck", {"verify"}};
+inline constexpr Request<std::string> CashierForNotRealMoney{
+    "CashierForNotRealMoney", {"verify"}, kBusy, Tell::NobodySignedInElsewhere};
+// "gacha" for draws, "stuff" for a currency.
+inline constexpr Request<std::string, Numbers, Json> QueryLog{
+    "QueryLog", {"action", "ids", "json"}, kBusy};
+
+// ---- Other players. Lists go by the names of SocialListType.
+inline constexpr Request<Texts> GetFriendList{"GetFriendList", {"type"}};
+inline constexpr Request<std::string, std::string> DeleteFriend{"DeleteFriend",
+                                                                {"targetUID", "type"}};
+inline constexpr Request<std::string> SearchFriend{"SearchFriend", {"searchContent"}};
+inline constexpr Request<std::string, std::string, std::string> AddFriend{
+    "AddFriend", {"targetUID", "applyMsg", "type"}};
+inline constexpr Request<Texts> SendFriendsGift{"SendFriendsGift", {"targetUIDs"}};
+// Without a message it only brings what others have written.
+bool UpdateChat(ChatType type, ChatTag tag, const std::string& uid, const std::string& msg,
+                callback_sro cb);
+inline constexpr Request<std::string, int, bool> GetRankingList{"GetRankingList",
+                                                                {"type", "id", "isPlayer"}};
+
+// ---- Guilds: finding one.
+inline constexpr Request<> GetRecommandOfKnightList{"GetRecommandOfKnightList"};
+inline constexpr Request<> GetInvitationOfKnightList{"GetInvitationOfKnightList"};
+inline constexpr Request<> GetApplyOfKnightList{"GetApplyOfKnightList",
+                                                {{"knightUID", AddKnightUID}}};
+// By ids, which may be none, or by name; `None` stands for any mode or policy.
+inline constexpr Request<std::shared_ptr<Texts>, std::string, KnightInfo::Recruit::Mode,
+                         KnightInfo::Recruit::Policy>
+    SearchKnight{"SearchKnight",
+                 {"knightUID", "name", {"mode", Unless{"-1"}}, {"policy", Unless{"-1"}}}};
+inline constexpr Request<std::string, bool> ReplyInvitationOfKnight{"ReplyInvitationOfKnight",
+                                                                    {"knightUID", "agree"}};
+inline constexpr Request<std::string, std::string> SendKnightApply{"SendKnightApply",
+                                                                   {"knightUID", "applyMsg"}};
+inline constexpr Request<std::string> CancelKnightApply{"CancelKnightApply", {"knightUID"}};
+inline constexpr Request<std::string, KnightInfo::Recruit, KnightInfo::Flag, std::string>
+    CreateKnight{"CreateKnight", {"name", "recruitment", "flag", "bulletinBoard"}};
+
+// ---- Guilds: the player's own.
+inline constexpr Request<> GetMyKnightInfo{"GetMyKnightInfo", {{"knightUID", AddKnightUID}}};
+inline constexpr Request<std::string> SendKnightInvitation{
+    "SendKnightInvitation",
+    {{"inviterUID", AddLocalUserID}, "inviteeUID", {"knightUID", AddKnightUID}}};
+inline constexpr Request<Texts> CancelKnightInvitation{
+    "CancelKnightInvitation", {{"knightUID", AddKnightUID}, "inviteeUIDs"}};
+inline constexpr Request<> GetKnightApplyAndInvitationOfPlayers{
+    "GetKnightApplyAndInvitationOfPlayers", {{"knightUID", AddKnightUID}}};
+inline constexpr Request<Texts, bool> ReplyApplyOfKnight{
+    "ReplyApplyOfKnight", {"senderUIDs", "agree", {"knightUID", AddKnightUID}}};
+inline constexpr Request<Texts> KickOutFromKnight{"KickOutFromKnight",
+                                                  {"kickedUIDs", {"knightUID", AddKnightUID}}};
+inline constexpr Request<> LeaveKnight{"LeaveKnight", {{"knightUID", AddKnightUID}}};
+inline constexpr Request<> DonateKnight{"DonateKnight", {}, kFree, Tell::Always};
+inline constexpr Request<Texts, KnightPosition> ChangePositionOfKnight{
+    "ChangePositionOfKnight", {"changedUIDs", {"knightUID", AddKnightUID}, "knightPosition"}};
+// Sends only what is given and new.
+bool ChangeRecruitmentOfKnight(const std::optional<KnightInfo::Recruit>& recruit,
+                               const std::optional<KnightInfo::Flag>& flag,
+                               const std::string& bulletinBoard, callback_sro cb);
+inline constexpr Request<> GetActionLogOfKnight{"GetActionLogOfKnight",
+                                                {{"knightUID", AddKnightUID}}};
+
+// ---- The casino. The replies are in net/CasinoData.h.
+inline constexpr Request<std::string> GetCasinoData{"GetCasinoData", {"type"}, kBusy};
+// The bets are those on the areas of the "Dice" or on the runners of a "Race".
+bool GetCasinoResult(const std::string& type, const OrderedMap<std::string, int>* dice_card,
+                     callback_sro cb);
 
 }  // namespace ServerAPI
