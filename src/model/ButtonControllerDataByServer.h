@@ -4,16 +4,14 @@
 #include <string>
 
 #include "core/LanguageTable.h"
-#include "masterdata/TimeWindow.h"
+#include "masterdata/InvisibleButtonData.h"
 
-struct ButtonControllerDataByServer : TimeWindow {
+struct ButtonControllerDataByServer : InvisibleButtonInformation {
   std::string GetPopupTitle() const;
   std::string GetPopupMsg() const;
 
-  std::string key;
-  bool invisible = false;
   LanguageTable popup_title, popup_message;
   std::string pictrue_bundleName, pictrue_assetName;
-  FIELDS(ButtonControllerDataByServer, void, key, invisible, TIME_WINDOW, popup_title,
-         popup_message, pictrue_bundleName, pictrue_assetName)
+  FIELDS(ButtonControllerDataByServer, InvisibleButtonInformation, popup_title, popup_message,
+         pictrue_bundleName, pictrue_assetName)
 };

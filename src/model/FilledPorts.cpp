@@ -7,6 +7,9 @@
 #include "masterdata/Item.h"
 #include "model/Benefit.h"
 #include "model/ClientData.h"
+#include "model/Expedition.h"
+#include "model/Qualify.h"
+#include "model/Unlocking.h"
 #include "model/UserInfo.h"
 #include "model/UserInfoPrivate.h"
 
@@ -42,6 +45,20 @@ std::optional<std::vector<std::vector<int>>> GetFavouredCards() {
   return favoured;
 }
 
+AccountPort::Benefited GetBenefited(int value, std::string_view condition, int areaID,
+                                    int questID) {
+  auto benefits = Account().GetBenefit(condition, "battle", areaID, questID);
+  auto change = Benefit::CalculateValue(value, benefits);
+  return {change.value, change.hasChanged};
+}
+
+std::vector<std::string> GetExpeditionAssetIDs(int expeditionID) {
+  auto expedition = FindFirst(Account().myExpedition, [expeditionID](const Expedition& held) {
+    return held.id == expeditionID;
+  });
+  return expedition ? expedition->assetIDs : std::vector<std::string>();
+}
+
 const FillPort<AccountPort> accountPort([](AccountPort& port) {
   port.eventName = [] { return Account().GetEventName(); };
   port.cards = []() -> const CardList& { return Account().myCards; };
@@ -63,6 +80,24 @@ const FillPort<AccountPort> accountPort([](AccountPort& port) {
     const auto& profile = Account().myProfilePrivate;
     return profile ? profile->warningStoryTagList : std::nullopt;
   };
+
+  port.questProgress = []() -> const QuestProgress& { return Account().myQuestProgress; };
+  port.withBenefits = GetBenefited;
+  port.point = [](std::string_view key) {
+    return Account().myProfile ? Account().myProfile->GetPoint(key) : 0;
+  };
+  port.hasQualify = [](int id) {
+    const auto& held = Account().myQualifies;
+    return std::any_of(held.begin(), held.end(),
+                       [id](const Qualify& qualify) { return qualify.id == id; });
+  };
+  port.hasLoginBonus = [](std::string_view key) { return Account().loginBonus.Contains(key); };
+  port.flagEventTime = [](const FlagTime& flag) { return Account().GetFlagEventTime(flag); };
+  port.expeditionAssetIDs = GetExpeditionAssetIDs;
+  port.knightPosition = [] {
+    return Account().myProfile ? Account().myProfile->knightPosition : KnightPosition::Undefined;
+  };
+  port.isUnlocked = IsUnlocked;
 });
 
 const FillPort<CorePorts> corePorts([](CorePorts& ports) {

@@ -5,6 +5,7 @@
 #include "core/ConfigIntData.h"
 #include "core/ConfigStringData.h"
 #include "core/CoreTest.h"
+#include "engine/values/Json.h"
 #include "masterdata/Card.h"
 #include "masterdata/ExpCurveData.h"
 #include "masterdata/Item.h"
@@ -15,8 +16,8 @@ class ModelTest : public CoreTest {
  protected:
   // {"playerLevelMax": 20, "2_lobby_shop_freeHint": "shop_free", "teamTraining_consumeFactor": 0.5}
   static void Configure(const std::string& values) {
-    Json whole, real, text;
-    for (const auto& [key, value] : Json::Parse(values).Entries()) {
+    Json all = Json::Parse(values), whole, real, text;
+    for (const auto& [key, value] : all.Entries()) {
       Json row;
       row.Set("key", Json(key));
       row.Set("content", value);

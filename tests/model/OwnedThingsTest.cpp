@@ -14,7 +14,7 @@ class OwnedThingsTest : public ModelTest {
  protected:
   OwnedThingsTest() {
     Configure(R"({"itemIDForFreeGem": 1001, "itemIDForiOSGem": 1002, "itemIDForAndroidGem": 1003,
-                  "gemSeperatePlatform": 1, "serialRange_Item_start": 1000})");
+                  "gemSeperatePlatform": 1})");
     account.myItems = ReadList<Item>(R"([{"id": 1001, "amount": 5}, {"id": 1002, "amount": 30},
       {"id": 1003, "amount": 70}, {"id": 1010, "amount": 250}])");
   }
@@ -61,7 +61,7 @@ TEST_F(OwnedThingsTest, ReadPointsAsItems) {
 }
 
 TEST_F(OwnedThingsTest, SortEquipment) {
-  Configure(R"({"serial_Equipment_start": 1})");
+  Configure(R"({"serialRange": 10, "serialIndexEquip": 6, "serialRangeEquip": 10})");
   EquipTypeData::GetInstance().SetDataInfo(R"([{"id": 1}, {"id": 2, "isntEquipment": true}])");
   EquipmentData::GetInstance().SetDataInfo(R"([{"id": 60, "type": 1}, {"id": 61, "type": 2}])");
   for (auto [assetID, id] : {std::pair("e1", 60), {"e2", 61}, {"e3", 60}, {"e4", 99}}) {
@@ -73,6 +73,17 @@ TEST_F(OwnedThingsTest, SortEquipment) {
   auto size = account.GetAssetSize();
   EXPECT_EQ(size.equip, 3);
   EXPECT_EQ(size.isntEquip, 1);
+  EXPECT_EQ(account.GetAmount(60), 2);
+  EXPECT_EQ(account.GetAssetIDs(ClientData::Type::EQUIPMENT),
+            (std::vector<std::string>{"e1", "e2", "e3"}));
+  EXPECT_EQ(account.GetEquipListByType("Equip_isntEquipment").at(0)->assetID, "e2");
+  EXPECT_EQ(account.GetEquipListByType("Equip").size(), 2u);
+  auto chosen = account.GetAssets(ClientData::Type::EQUIPMENT);
+  account.myAssets.Remove("e1");
+  EXPECT_EQ(account.UpdateEquipListBaseOnTarget(chosen).size(), 2u);
+  EXPECT_TRUE(account.HasOtherEquip(1));
+  account.myAssets["e3"]->bindingAssetID = "c1";
+  EXPECT_FALSE(account.HasOtherEquip(1));
   EXPECT_EQ(account.GetAsset("e2")->id, 61);
   EXPECT_EQ(account.GetAsset(""), nullptr);
   EXPECT_EQ(account.GetAsset("gone"), nullptr);

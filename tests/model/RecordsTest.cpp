@@ -1,4 +1,5 @@
 // The small records of the account, each with its rule.
+#include "masterdata/CardData.h"
 #include "model/BattleResult.h"
 #include "model/Benefit.h"
 #include "model/CampaignInfo.h"

@@ -1,0 +1,118 @@
+// What a refresh of a large account costs beside reading it: the battle power of 2,000 cards that
+// wear 5,000 pieces of equipment, worked out anew each time.
+#include <benchmark/benchmark.h>
+
+#include "core/ConfigDoubleData.h"
+#include "core/ConfigIntData.h"
+#include "masterdata/BuildData.h"
+#include "masterdata/CardData.h"
+#include "masterdata/EquipmentData.h"
+#include "masterdata/ExpCurveData.h"
+#include "masterdata/Item.h"
+#include "masterdata/ItemData.h"
+#include "model/ClientData.h"
+#include "model/HintManager.h"
+#include "model/UserInfo.h"
+
+namespace {
+constexpr int kCards = 2000, kPieces = 5000, kItems = 400;
+constexpr int kCardKinds = 300, kPieceKinds = 200;
+
+template <typename Row>
+std::string Rows(int count, Row row) {
+  std::string json = "[";
+  for (int i = 0; i < count; ++i) json += (i ? "," : "") + row(std::to_string(i));
+  return json + "]";
+}
+
+void FillTables() {
+  CardData::GetInstance().SetDataInfo(Rows(kCardKinds, [](const std::string& i) {
+    return R"({"id": )" + i + R"(, "rare": 3, "rareMax": 6, "hp": 900, "atk": 120, "def": 80})";
+  }));
+  EquipmentData::GetInstance().SetDataInfo(Rows(kPieceKinds, [](const std::string& i) {
+    return R"({"id": )" + i + R"(, "type": 1, "atk": 30, "criRate": 0.05, "enhanceBonusRate": 2})";
+  }));
+  BuildData::GetInstance().SetDataInfo(Rows(40, [](const std::string& i) {
+    return R"({"id": )" + i + R"(, "grade": 5, "conditionNumber": 2, "atk": 12, "hp": 40})";
+  }));
+  ItemData::GetInstance().SetDataInfo(Rows(kItems, [](const std::string& i) {
+    return R"({"id": )" + i + R"(, "usage": )" + (i.size() < 3 ? "101" : "1") + R"(, "hp": 1})";
+  }));
+  ExpCurveData::GetInstance().SetDataInfo(Rows(100, [](const std::string& i) {
+    return R"({"curve": 0, "level": )" + i + R"(, "totalExperience": )" + i + "000}";
+  }));
+}
+
+struct Replies {
+  std::string cards = Rows(kCards, [](const std::string& i) {
+    std::string kind = std::to_string(std::stoi(i) % kCardKinds);
+    return R"({"assetID": "U0000001_C)" + i + R"(", "id": )" + kind +
+           R"(, "attribute": {"kizuna": 1200, "gossip": 3, "memoryStory": 1, "skin": 0},
+           "reference": {"weaponslot@0": "U0000001_E)" +
+           i + R"(0", "weaponslot@1": "U0000001_E)" + i +
+           R"(1"}, "bindingAssetID": "", "isLocked": false, "rare": 4, "limit": 2,
+           "experience": 40000, "cardType": 0, "extraQualify": {"awaken": true}})";
+  });
+  std::string pieces = [] {
+    std::string json = "{";
+    for (int i = 0; i < kPieces; ++i) {
+      // Two for each card, and the rest in the storage.
+      std::string name =
+          i < 2 * kCards ? std::to_string(i / 2) + std::to_string(i % 2) : "S" + std::to_string(i);
+      json += (i ? "," : "") + std::string(R"("U0000001_E)") + name +
+              R"(": {"assetID": "U0000001_E)" + name + R"(", "id": )" +
+              std::to_string(i % kPieceKinds) + R"(, "attribute": {"enhance": 12, "buildID": )" +
+              std::to_string(i % 40) + R"(, "buildID_suffix": )" + std::to_string(i % 39) +
+              R"(, "enhanceBonus": 1}, "reference": {}, "bindingAssetID": "U0000001_C)" +
+              std::to_string(i / 2) + R"(", "isLocked": false, "rare": 4, "limit": 2})";
+    }
+    return json + "}";
+  }();
+  std::string items = Rows(kItems, [](const std::string& i) {
+    return R"({"id": )" + i + R"(, "amount": 5, "endTime": ""})";
+  });
+};
+
+void Take(const Replies& replies) {
+  ClientData& account = ClientData::instance();
+  ReadJson(replies.cards, account.myCards);
+  ReadJson(replies.pieces, account.myAssets);
+  ReadJson(replies.items, account.myItems);
+}
+
+void SignIn() {
+  static const bool isDone = [] {
+    FillTables();
+    Take(Replies());
+    ClientData::instance().myProfile = std::make_shared<UserInfo>();
+    return true;
+  }();
+  benchmark::DoNotOptimize(isDone);
+}
+
+void ReadCardsAndPieces(benchmark::State& state) {
+  SignIn();
+  Replies replies;
+  for (auto _ : state) Take(replies);
+  state.SetBytesProcessed(static_cast<int64_t>(
+      state.iterations() * (replies.cards.size() + replies.pieces.size() + replies.items.size())));
+}
+BENCHMARK(ReadCardsAndPieces)->Unit(benchmark::kMillisecond);
+
+void CalculateTotalCardBp(benchmark::State& state) {
+  SignIn();
+  for (auto _ : state) ClientData::instance().CalculateTotalCardBp();
+}
+BENCHMARK(CalculateTotalCardBp)->Unit(benchmark::kMillisecond);
+
+void UpdateHints(benchmark::State& state) {
+  SignIn();
+  for (auto _ : state) {
+    ClientData::instance().UpdateHint({HintType::GuildSkill, HintType::TeamTraining,
+                                       HintType::Yggdrasill, HintType::ExpeditionCollection,
+                                       HintType::Farming, HintType::Crafting, HintType::Shop,
+                                       HintType::Character, HintType::Expedition});
+  }
+}
+BENCHMARK(UpdateHints)->Unit(benchmark::kMillisecond);
+}  // namespace
