@@ -8,6 +8,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -332,8 +333,8 @@ inline constexpr Request<> GetActionLogOfKnight{"GetActionLogOfKnight",
 
 // ---- The casino. The replies are in net/CasinoData.h.
 inline constexpr Request<std::string> GetCasinoData{"GetCasinoData", {"type"}, kBusy};
-// The bets are those on the areas of the "Dice" or on the runners of a "Race".
-bool GetCasinoResult(const std::string& type, const OrderedMap<std::string, int>* dice_card,
-                     callback_sro cb);
+// The bets stand on the sums of the "Dice" or on the runners of a "Race"; other games have none.
+using Bets = std::optional<OrderedMap<std::string, int>>;
+bool GetCasinoResult(const std::string& type, const Bets& dice_card, callback_sro cb);
 
 }  // namespace ServerAPI
