@@ -53,6 +53,5 @@ const FillPort<ModelPorts> model([](ModelPorts& ports) {
   ports.showMessage = [](const std::string& title, const std::string& message) {
     NetPorts::Current().showMessage(title, message, {});
   };
-  ports.isGuest = [] { return NetPorts::Current().portalAccount().isGuest; };
 });
 }  // namespace
