@@ -4,6 +4,7 @@
 #include "model/ClientData.h"
 #include "model/Notify.h"
 #include "model/Ports.h"
+#include "model/Team.h"
 #include "net/APIData.h"
 #include "net/Ports.h"
 #include "net/ProxyHandler.h"
@@ -50,6 +51,12 @@ const FillPort<ModelPorts> model([](ModelPorts& ports) {
     ServerAPI::SetFlag(flag, Merged(false, std::move(done)));
   };
   ports.setNotifyFinish = [](const Notify& notify) { ServerAPI::SetNotifyFinish(notify); };
+  ports.updateTeam = [](const std::shared_ptr<Team>& team, const ResponseCallback& cb) {
+    ServerAPI::UpdateTeam(team, cb);
+  };
+  ports.updateTotalCardBp = [](int totalCardBp, MergeCallback done) {
+    ServerAPI::UpdateTotalCardBp(totalCardBp, Merged(true, std::move(done)));
+  };
   ports.showMessage = [](const std::string& title, const std::string& message) {
     NetPorts::Current().showMessage(title, message, {});
   };
