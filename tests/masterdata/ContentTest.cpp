@@ -1,0 +1,433 @@
+// What the master data names has to be there. Each check lists everything that leads nowhere, with
+// the table, the record and the member that name it.
+#include <regex>
+
+#include "core/ArchiveDigest.h"
+#include "core/CoreTest.h"
+#include "engine/packages/Package.h"
+#include "masterdata/BannerData.h"
+#include "masterdata/BattleAreaData.h"
+#include "masterdata/BattleMapInformation.h"
+#include "masterdata/BuffData.h"
+#include "masterdata/BuildData.h"
+#include "masterdata/CampaignListData.h"
+#include "masterdata/CardData.h"
+#include "masterdata/CardPotentialData.h"
+#include "masterdata/CharBaseData.h"
+#include "masterdata/CharEventData.h"
+#include "masterdata/CharGossipData.h"
+#include "masterdata/CharInfoData.h"
+#include "masterdata/CharLinesData.h"
+#include "masterdata/ColorSettingData.h"
+#include "masterdata/CurveAbilityData.h"
+#include "masterdata/CurveData.h"
+#include "masterdata/DefPointData.h"
+#include "masterdata/EquipTypeData.h"
+#include "masterdata/EquipmentData.h"
+#include "masterdata/ExpCurveData.h"
+#include "masterdata/ExpeditionAreaData.h"
+#include "masterdata/ExpeditionData.h"
+#include "masterdata/HelperData.h"
+#include "masterdata/InvisibleButtonData.h"
+#include "masterdata/ItemData.h"
+#include "masterdata/KnightFlagData.h"
+#include "masterdata/KnightJobData.h"
+#include "masterdata/MasterDataManager.h"
+#include "masterdata/NextData.h"
+#include "masterdata/NotificationData.h"
+#include "masterdata/PvPLineData.h"
+#include "masterdata/QualificationData.h"
+#include "masterdata/RefineData.h"
+#include "masterdata/RewardPointData.h"
+#include "masterdata/RewardRankData.h"
+#include "masterdata/SkillData.h"
+#include "masterdata/SkillEffectData.h"
+#include "masterdata/TagData.h"
+#include "masterdata/TaskData.h"
+#include "masterdata/TaskGroupData.h"
+#include "masterdata/TipData.h"
+#include "masterdata/VIPCurveData.h"
+#include "masterdata/YggdrasillData.h"
+
+namespace {
+// What the records of each table can have.
+struct Record {
+  std::string_view table;
+  const TypeInfo& (*info)();
+};
+constexpr Record kRecords[] = {
+    {"Banner", &BannerInformation::Info},
+    {"Map/BattleArea", &BattleAreaInformation::Info},
+    {"Buff", &BuffInformation::Info},
+    {"Build", &BuildInformation::Info},
+    {"CampaignList", &CampaignListInformation::Info},
+    {"Card", &CardInformation::Info},
+    {"CardPotential", &CardPotentialInformation::Info},
+    {"CharBase", &CharBaseInformation::Info},
+    {"CharEvent", &CharEventInformation::Info},
+    {"CharGossip", &CharGossipInformation::Info},
+    {"CharInfo", &CharInfoInformation::Info},
+    {"CharLines", &CharLinesInformation::Info},
+    {"ColorSetting", &ColorSettingInformation::Info},
+    {"Curve", &CurveInformation::Info},
+    {"CurveAbility", &CurveAbilityInformation::Info},
+    {"DefPoint", &DefPointInformation::Info},
+    {"EquipType", &EquipTypeInformation::Info},
+    {"Equipment", &EquipmentInformation::Info},
+    {"ExpCurve", &ExpCurveInformation::Info},
+    {"Expedition", &ExpeditionInformation::Info},
+    {"ExpeditionArea", &ExpeditionAreaInformation::Info},
+    {"Helper", &HelperInformation::Info},
+    {"InvisibleButton", &InvisibleButtonInformation::Info},
+    {"Item", &ItemInformation::Info},
+    {"KnightFlag", &KnightFlagInformation::Info},
+    {"KnightJob", &KnightJobInformation::Info},
+    {"Next", &NextInformation::Info},
+    {"Notification", &NotificationInformation::Info},
+    {"PvPLine", &PvPLineInformation::Info},
+    {"Qualification", &QualificationInformation::Info},
+    {"Refine", &RefineInformation::Info},
+    {"RewardPoint", &RewardPointInformation::Info},
+    {"RewardRank", &RewardRankInformation::Info},
+    {"Skill", &SkillInformation::Info},
+    {"SkillEffect", &SkillEffectInformation::Info},
+    {"Tag", &TagInformation::Info},
+    {"Task", &TaskInformation::Info},
+    {"TaskGroup", &TaskGroupInformation::Info},
+    {"Tips", &TipInformation::Info},
+    {"VIPCurve", &VIPCurveInformation::Info},
+    {"Yggdrasill", &YggdrasillInformation::Info},
+    {"Point", &BattleMapPoint::Info},
+    {"Quest", &BattleMapInformation::Info},
+};
+
+// "#" in a member's name stands for any number.
+struct Reference {
+  std::string_view table, member;
+  // Tables whose ids these are, or TABLE.MEMBER where it is found by something else.
+  std::string_view targets;
+};
+constexpr std::string_view kStuff = "Item Equipment Card Qualification";
+constexpr Reference kReferences[] = {
+    {"Buff", "learnRefineType", "Refine.type"},
+    {"Buff", "resistBuf", "Buff"},
+    {"Buff", "tickEffects", "SkillEffect"},
+    {"Build", "buffID", "Buff"},
+    {"Card", "awakenRefineType", "Refine.type"},
+    {"Card", "awakenSPRefineType", "Refine.type"},
+    {"Card", "dialog", "CharLines"},
+    {"Card", "equipmentType", "EquipType"},
+    {"Card", "expCurve", "ExpCurve.curve"},
+    {"Card", "kizunaCurve", "ExpCurve.curve"},
+    {"Card", "libraryInfo", "CharBase CharInfo"},
+    {"Card", "originIDBind", "Card"},
+    {"Card", "potentialType", "CardPotential.type"},
+    {"Card", "pskill", "Skill"},
+    {"Card", "refineType_limitBreak", "Refine.type"},
+    {"Card", "refineType_rareUp", "Refine.type"},
+    {"Card", "skills", "Skill"},
+    {"Card", "tag", "Tag"},
+    {"Card", "ultimate", "Skill"},
+    {"CardPotential", "curveAbilityType1", "CurveAbility.type1"},
+    {"CardPotential", "curveAbilityType2", "CurveAbility.type2"},
+    {"CardPotential", "refineType", "Refine.type"},
+    {"CharEvent", "cardID", "Card"},
+    {"CharEvent", "rewardID", kStuff},
+    {"CharGossip", "cardID", "Card"},
+    {"CharInfo", "favoriteItem", "Item"},
+    {"CharLines", "id", "Card"},
+    {"Equipment", "abCurve_enhanceBonus", "CurveAbility.type1"},
+    {"Equipment", "curveAbilityType1_enhance", "CurveAbility.type1"},
+    {"Equipment", "curveAbilityType1_limitBreak", "CurveAbility.type1"},
+    {"Equipment", "curveAbilityType2_enhance", "CurveAbility.type2"},
+    {"Equipment", "curveAbilityType2_limitBreak", "CurveAbility.type2"},
+    {"Equipment", "curveAbility_customize", "CurveAbility.type1"},
+    {"Equipment", "id_sell#", kStuff},
+    {"Equipment", "refineType_customize", "Refine.type"},
+    {"Equipment", "refineType_enhance", "Refine.type"},
+    {"Equipment", "refineType_enhanceBonus", "Refine.type"},
+    {"Equipment", "refineType_limit", "Refine.type"},
+    {"Equipment", "refineType_rare", "Refine.type"},
+    {"Equipment", "refineType_regacha", "Refine.type"},
+    {"Equipment", "type", "EquipType"},
+    {"Expedition", "areaID", "ExpeditionArea"},
+    {"Expedition", "availableCards", "Card"},
+    {"Expedition", "id_gift#", kStuff},
+    {"Expedition", "id_loots#", kStuff},
+    {"Expedition", "limitTag", "Tag"},
+    {"Expedition", "mapPreNode", "Expedition"},
+    {"Expedition", "reduceCDTimeCurve", "Curve.type"},
+    {"Expedition", "refineType", "Refine.type"},
+    {"Expedition", "requireCards", "Card"},
+    {"ExpeditionArea", "questAreaID", "Map/BattleArea"},
+    {"Item", "paramA1", "Card"},
+    {"Next", "CardID", "Card"},
+    {"Next", "helperKey", "Helper.flag"},
+    {"Quest", "areaID", "Map/BattleArea"},
+    {"Quest", "cardID", "Card"},
+    {"Quest", "id_gift#", kStuff},
+    {"Quest", "id_loots#", kStuff},
+    {"Quest", "nextArea", "Map/BattleArea"},
+    {"Point", "id", "Card"},
+    {"RewardPoint", "curve", "ExpCurve.curve"},
+    {"RewardPoint", "id_gift#", kStuff},
+    {"RewardRank", "id_gift#", kStuff},
+    {"Skill", "buf", "Buff"},
+    {"Skill", "bufReduce", "Buff"},
+    {"Skill", "effects", "SkillEffect"},
+    {"Skill", "refineType", "Refine.type"},
+    {"SkillEffect", "buf", "Buff"},
+    {"SkillEffect", "bufReduce", "Buff"},
+    {"Task", "cardID", "Card"},
+    {"Task", "gift_id_#", kStuff},
+    {"Task", "groupID", "TaskGroup"},
+    {"Task", "qualification", "Qualification"},
+    {"VIPCurve", "id_gift#", kStuff},
+    {"Yggdrasill", "requireID", "Yggdrasill"},
+};
+
+// Members that say together where an asset is: package, asset and, where `inner` is set, what is
+// asked for within it. "=" begins what the client puts there itself.
+struct AssetReference {
+  std::string_view table, members;
+  AssetKind kind;
+  std::string_view inner = {};
+};
+constexpr std::string_view kSprites = "sprites", kSkins = "skins";
+constexpr AssetReference kAssets[] = {
+    {"Banner", "bannerBundle bannerAsset", AssetKind::Picture},
+    {"Buff", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Build", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Card", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Card", "bgBundle bgAsset", AssetKind::Picture},
+    {"Card", "borderAtlas borderName", AssetKind::Atlas, kSprites},
+    {"Card", "btIconBundle btIconAsset", AssetKind::Picture},
+    {"Card", "btSpineBundle btSpineAsset btSpineSkin", AssetKind::Figure, kSkins},
+    {"Card", "mapSpineBundle mapSpineAsset mapSpineSkin", AssetKind::Figure, kSkins},
+    {"Card", "s_atlasName s_iconName", AssetKind::Atlas, kSprites},
+    {"Card", "tachieBundle tachieAsset", AssetKind::Picture},
+    {"Card", "tachieSpineBundle tachieSpineAsset", AssetKind::Figure},
+    {"Card", "textureBundle textureName", AssetKind::Picture},
+    {"CardPotential", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"CharEvent", "previewBundle previewAsset", AssetKind::Picture},
+    {"CharLines", "cvBundle voice", AssetKind::Sound},
+    {"DefPoint", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"EquipType", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Equipment", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Equipment", "borderAtlas borderName", AssetKind::Atlas, kSprites},
+    {"Expedition", "BattleBG", AssetKind::Picture},
+    {"Expedition", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"ExpeditionArea", "bgTexture", AssetKind::Picture},
+    {"Helper", "bannerBundle bannerAsset", AssetKind::Picture},
+    {"Item", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Item", "borderAtlas borderName", AssetKind::Atlas, kSprites},
+    {"KnightFlag", "bundleName atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Map/BattleArea", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Map/BattleArea", "bgTexture", AssetKind::Picture},
+    {"Next", "iconName", AssetKind::Atlas, kSprites},
+    {"PvPLine", "=portraits =faces face", AssetKind::Atlas, kSprites},
+    {"PvPLine", "cv", AssetKind::Sound},
+    {"Qualification", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Quest", "BattleBG", AssetKind::Picture},
+    {"Quest", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Quest", "=bgm bgm", AssetKind::Sound},
+    {"Quest", "previewTeamBG", AssetKind::Picture},
+    {"Quest", "previewTexture", AssetKind::Picture},
+    {"Radio", "=bgm bgm", AssetKind::Sound},
+    {"RewardPoint", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Skill", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"SkillEffect", "hitPrefabName", AssetKind::Effect},
+};
+
+// The text of an atlas or a figure, without its picture.
+template <AssetKind kKind>
+struct Plan {
+  Json json;
+  static constexpr AssetKind kAssetKind = kKind;
+  static std::shared_ptr<Plan> FromAsset(AssetBytes bytes) {
+    return std::make_shared<Plan>(Plan{Json::Parse(bytes.data)});
+  }
+};
+
+class ContentTest : public CoreTest {
+ protected:
+  void SetUp() override {
+    AskForDigestsAt(server_);
+    StartRoutine(LocalDatabase::InitialDownload(server_.Address() + "table/clientData.zip"));
+    ASSERT_TRUE(RunUntil(LocalDatabase::IsInitialFinish));
+    RoutineHandle setup = StartRoutine(MasterDataManager::instance().Setup());
+    ASSERT_TRUE(RunUntil([&] { return !setup.IsRunning(); }));
+    ASSERT_TRUE(MasterDataManager::instance().IsSetup());
+  }
+  void TearDown() override {
+    std::string all;
+    for (const std::string& problem : problems_) all += "\n  " + problem;
+    EXPECT_TRUE(problems_.empty()) << all;
+  }
+
+  // Besides the tables there are "Quest", all quests of all areas, and "Point", all that stands on
+  // their maps.
+  const Json::List& Rows(std::string_view table) {
+    auto [place, isNew] = tables_.try_emplace(std::string(table));
+    Json::List& rows = place->second;
+    if (!isNew) return rows;
+    if (table == "Quest") {
+      for (const Json& area : Rows("Map/BattleArea")) {
+        Append(rows, Read("Map/" + area["mapName"].ToText()));
+      }
+    } else if (table == "Point") {
+      for (const Json& quest : Rows("Quest")) Append(rows, quest["pointObject"]);
+    } else {
+      Append(rows, Read(std::string(table)));
+    }
+    EXPECT_FALSE(rows.empty()) << table;
+    return rows;
+  }
+
+  // Whether a record of these tables has that value.
+  bool IsThere(std::string_view targets, const std::string& value) {
+    auto [place, isNew] = targets_.try_emplace(std::string(targets));
+    std::set<std::string>& known = place->second;
+    if (isNew) {
+      for (const std::string& target : Split(targets, ' ')) {
+        std::vector<std::string> parts = Split(target, '.');
+        std::string member = parts.size() > 1 ? parts[1] : "id";
+        for (const Json& row : Rows(parts[0])) known.insert(TextOf(row[member]));
+      }
+    }
+    return known.contains(value);
+  }
+
+  // What is wrong with the asset of that path; empty when it is there.
+  std::string Missing(const AssetReference& asset, std::string path) {
+    std::string inner;
+    if (!asset.inner.empty()) {
+      AssetPath split(path);
+      inner = split.name;
+      path = split.package;
+    }
+    AssetPath split(path);
+    std::shared_ptr<Package> package = Open(std::string(split.package));
+    if (!package) return "there is no package " + std::string(split.package);
+    if (!package->Has(asset.kind, split.name)) {
+      return path + " is no " + std::string(NameOf(asset.kind));
+    }
+    if (inner.empty()) return {};
+    Json plan = asset.kind == AssetKind::Atlas
+                    ? package->Load<Plan<AssetKind::Atlas>>(split.name)->json
+                    : package->Load<Plan<AssetKind::Figure>>(split.name)->json;
+    return plan[asset.inner].Find(inner) ? "" : path + " has no " + inner;
+  }
+
+  void Report(std::string_view table, const Json& row, std::string_view member,
+              const std::string& problem) {
+    std::string record;
+    for (const char* key : {"id", "key", "areaID", "questID", "type", "ordinal", "name"}) {
+      if (row.Find(key)) record += " " + TextOf(row[key]);
+    }
+    problems_.insert(std::string(table) + record + ", " + std::string(member) + ": " + problem);
+  }
+
+  static std::string TextOf(const Json& value) {
+    return value.IsText() ? value.ToText() : value.Write();
+  }
+  static std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> parts(1);
+    for (char letter : text) {
+      if (letter == separator) {
+        parts.emplace_back();
+      } else {
+        parts.back() += letter;
+      }
+    }
+    return parts;
+  }
+
+ private:
+  static Json Read(const std::string& table) {
+    return Json::Parse(LocalDatabase::GetTable(table + ".json"));
+  }
+  static void Append(Json::List& rows, const Json& more) {
+    rows.insert(rows.end(), more.Items().begin(), more.Items().end());
+  }
+  std::shared_ptr<Package> Open(const std::string& name) {
+    auto [place, isNew] = packages_.try_emplace(name);
+    if (isNew) {
+      if (auto bytes = server_.Served("android/" + name)) {
+        place->second = Package::OpenBytes(name, std::move(*bytes));
+      }
+    }
+    return place->second;
+  }
+
+  LocalServer server_;
+  std::map<std::string, Json::List> tables_;
+  std::map<std::string, std::set<std::string>> targets_;
+  std::map<std::string, std::shared_ptr<Package>> packages_;
+  std::set<std::string> problems_;
+};
+}  // namespace
+
+TEST_F(ContentTest, EveryMemberIsRead) {
+  for (const Record& record : kRecords) {
+    for (const Json& row : Rows(record.table)) {
+      for (const auto& [name, value] : row.Entries()) {
+        if (!record.info().Find(name)) Report(record.table, row, name, "is read by nobody");
+      }
+    }
+  }
+}
+
+TEST_F(ContentTest, EveryIdLeadsToARecord) {
+  for (const Reference& reference : kReferences) {
+    std::regex member(std::regex_replace(std::string(reference.member), std::regex("#"), "[0-9]+"));
+    for (const Json& row : Rows(reference.table)) {
+      for (const auto& [name, value] : row.Entries()) {
+        if (!std::regex_match(name, member)) continue;
+        for (const Json& id : value.IsArray() ? value.Items() : Json::List{value}) {
+          if (id.IsInt() && id.ToInt() <= 0) continue;
+          if (IsThere(reference.targets, TextOf(id))) continue;
+          Report(reference.table, row, name,
+                 TextOf(id) + " is in none of " + std::string(reference.targets));
+        }
+      }
+    }
+  }
+}
+
+TEST_F(ContentTest, EveryQuestThatIsWaitedForCanBeWon) {
+  std::set<std::pair<int, int>> quests;
+  for (const Json& quest : Rows("Quest")) {
+    quests.emplace(quest["areaID"].ToInt(), quest["questID"].ToInt());
+  }
+  for (const char* table : {"Quest", "Map/BattleArea", "Expedition", "ExpeditionArea"}) {
+    for (const Json& row : Rows(table)) {
+      for (const auto& [area, needed] : row["preBattle"].Entries()) {
+        for (const Json& quest : needed.Items()) {
+          if (quests.contains({std::stoi(area), quest.ToInt()})) continue;
+          Report(table, row, "preBattle", "there is no quest " + area + "-" + quest.Write());
+        }
+      }
+    }
+  }
+  for (const Json& row : Rows("Next")) {
+    std::pair<int, int> quest(row["LimitArea"].ToInt(), row["LimitStage"].ToInt());
+    if (quest.first > 0 && !quests.contains(quest)) Report("Next", row, "LimitStage", "no quest");
+  }
+}
+
+TEST_F(ContentTest, EveryAssetIsInItsPackage) {
+  for (const AssetReference& asset : kAssets) {
+    for (const Json& row : Rows(asset.table)) {
+      std::string path;
+      for (const std::string& member : Split(asset.members, ' ')) {
+        std::string part = member[0] == '=' ? member.substr(1) : row[member].ToText();
+        path += path.empty() || part.empty() ? part : "/" + part;
+      }
+      bool isNamed = row.Find(Split(asset.members, ' ').back());
+      if (!isNamed) continue;
+      std::string problem = Missing(asset, path);
+      if (!problem.empty()) Report(asset.table, row, asset.members, problem);
+    }
+  }
+}
