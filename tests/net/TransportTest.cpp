@@ -82,7 +82,8 @@ INSTANTIATE_TEST_SUITE_P(
                     Case{"OldSession", {.path = "UseCoupon", .error = "401"}, "reply", "", 2},
                     Case{"NeverASession",
                          {.path = "UseCoupon", .times = -1, .error = "401"},
-                         "{\"errorCode\":-1,\"result\":\"\\\"ui_retryTooManyTimes\\\"\"}",
+                         R"({"errorCode":-1,"result":"The harbour keeps asking who you are. )"
+                         R"(Start again from the title."})",
                          "",
                          12},
                     Case{"InWords", {.error = "Closed"}, "Closed", "", 1},
