@@ -239,6 +239,13 @@ constexpr AssetReference kAssets[] = {
     {"SkillEffect", "hitPrefabName", AssetKind::Effect},
 };
 
+// Members with the address of a picture on the content server.
+constexpr std::pair<std::string_view, std::string_view> kDownloads[] = {
+    {"CampaignList", "bannerURL"},
+    {"CampaignList", "contentBannerURL"},
+    {"TaskGroup", "bannerURL"},
+};
+
 // The text of an atlas or a figure, without its picture.
 template <AssetKind kKind>
 struct Plan {
@@ -317,6 +324,11 @@ class ContentTest : public CoreTest {
                     ? package->Load<Plan<AssetKind::Atlas>>(split.name)->json
                     : package->Load<Plan<AssetKind::Figure>>(split.name)->json;
     return plan[asset.inner].Find(inner) ? "" : path + " has no " + inner;
+  }
+
+  bool IsServed(const std::string& address) const {
+    constexpr std::string_view kServer = "http://[cdn]/";
+    return address.starts_with(kServer) && server_.Served(address.substr(kServer.size()));
   }
 
   void Report(std::string_view table, const Json& row, std::string_view member,
@@ -428,6 +440,15 @@ TEST_F(ContentTest, EveryAssetIsInItsPackage) {
       if (!isNamed) continue;
       std::string problem = Missing(asset, path);
       if (!problem.empty()) Report(asset.table, row, asset.members, problem);
+    }
+  }
+}
+
+TEST_F(ContentTest, EveryDownloadIsServed) {
+  for (const auto& [table, member] : kDownloads) {
+    for (const Json& row : Rows(table)) {
+      std::string address = row[member].ToText();
+      if (!address.empty() && !IsServed(address)) Report(table, row, member, address);
     }
   }
 }

@@ -6,6 +6,7 @@
 #include "ChangeMemory.h"
 #include "PackageSource.h"
 #include "PackedPackages.h"
+#include "Pictures.h"
 #include "RemoteConfiguration.h"
 #include "SourceFiles.h"
 #include "SuppliedSettings.h"
@@ -59,6 +60,13 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
     if (file != configurationFile) fs::remove(file);  // of another version or another key
   }
 
+  std::vector<fs::path> downloads = FilesBelow(content / "downloads");
+  for (const fs::path& drawing : downloads) {
+    fs::path picture = out / "served" / drawing.lexically_relative(content / "downloads");
+    packed += memory.Update(picture.replace_extension(".png"), {drawing},
+                            [&] { return DrawPicture(drawing).EncodePng(); });
+  }
+
   for (const fs::path& answer : FilesBelow(content / "answers")) {
     WriteResult(out / "answers" / answer.lexically_relative(content / "answers"),
                 ReadSourceJson(answer).Write());
@@ -66,8 +74,8 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
 
   std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
   if (packed) {
-    std::printf("Packed %d of %zu parts of the content in %.1f s\n", packed, sources.size() + 2,
-                seconds.count());
+    std::printf("Packed %d of %zu parts of the content in %.1f s\n", packed,
+                sources.size() + downloads.size() + 2, seconds.count());
   }
 }
 }  // namespace

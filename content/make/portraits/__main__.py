@@ -1,4 +1,5 @@
-"""Cuts the small portraits of cards out of the drawings, and puts memories together of two of them.
+"""Cuts the small portraits of cards out of the drawings, and puts memories and banners together of
+them.
 
     python3 content/make/portraits
 """
@@ -10,6 +11,8 @@ CONTENT = Path(__file__).resolve().parents[2]
 CARDS = CONTENT / 'packages/cardimage0/picture'
 FOES = CONTENT / 'figures/drawings/foes'
 PORTRAITS = CONTENT / 'packages/portraits'
+PLACES = CONTENT / 'packages/bg/picture'
+BANNERS = CONTENT / 'downloads/banner'
 
 # The middle of each face on her card, 600 by 800.
 FACES = {
@@ -22,6 +25,9 @@ BELOW = {'upper_arm_l', 'lower_arm_l', 'hand_l', 'upper_arm_r', 'lower_arm_r', '
 ICON = 192
 
 
+THINGS = json.loads((CONTENT / 'world/things.json').read_text(encoding='utf-8'))
+
+
 def read(file):
     """The drawing's definitions by id, and its parts by name from the back to the front."""
     text = file.read_text(encoding='utf-8')
@@ -30,8 +36,8 @@ def read(file):
     return definitions, parts
 
 
-def write(name, size, view, definitions, lines):
-    file = PORTRAITS / (name + '.svg')
+def write(name, size, view, definitions, lines, folder=PORTRAITS):
+    file = folder / (name + '.svg')
     file.parent.mkdir(parents=True, exist_ok=True)
     file.write_text('\n'.join([f'<svg xmlns="http://www.w3.org/2000/svg" width="{size[0]}" height="{size[1]}" viewBox="{" ".join(map(str, view))}">',
                                '<defs>', *definitions.values(), '</defs>', *lines, '</svg>']) + '\n', encoding='utf-8')
@@ -56,8 +62,7 @@ def opponents():
 
 def memories():
     """Two friends on a photograph, looking at each other."""
-    things = json.loads((CONTENT / 'world/things.json').read_text(encoding='utf-8'))
-    for memory in things['memories']:
+    for memory in THINGS['memories']:
         left, right = memory['who']
         definitions, behind = read(CARDS / (right + '.svg'))
         own, before = read(CARDS / (left + '.svg'))
@@ -75,6 +80,20 @@ def memories():
         write('atlas/memories/' + memory['id'], (ICON, ICON), (0, 80, 600, 600), definitions, together(BELOW))
 
 
+def banners():
+    """A strip of a place with those who are waiting there."""
+    for name, picture in [(campaign['id'], campaign['picture']) for campaign in THINGS['campaigns']] + [('login', THINGS['login']['picture'])]:
+        place = [re.search(r'(?s)<svg[^>]*>(.*)</svg>', (PLACES / f'{picture["place"]}-{depth}.svg').read_text(encoding='utf-8'))[1].strip()
+                 for depth in ('far', 'middle', 'near')]
+        people, definitions = [], {}
+        for position, who in enumerate(reversed(picture['who'])):
+            own, parts = read(CARDS / (who + '.svg'))
+            definitions |= own
+            people.append(f'<g transform="translate({1260 - 330 * position} 385)">{"".join(part for part_name, part in parts if part_name != "backdrop")}</g>')
+        write(name, (960, 320), (400, 440, 1440, 480), definitions, [*place, *reversed(people)], BANNERS)
+
+
 heroines()
 opponents()
 memories()
+banners()
