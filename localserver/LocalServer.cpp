@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/DeEncode.h"
+#include "core/ReplaceAll.h"
 #include "engine/files/Files.h"
 #include "engine/files/SafePath.h"
 #include "engine/packages/BuiltInContent.h"
@@ -15,13 +16,6 @@
 namespace {
 constexpr const char* kJson = "application/json";
 constexpr const char* kBytes = "application/octet-stream";
-
-std::string Replace(std::string text, std::string_view what, std::string_view with) {
-  for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) {
-    text.replace(at, what.size(), with);
-  }
-  return text;
-}
 
 // The game server's functions stand at the top; everything else has a folder.
 bool IsGameServer(const httplib::Request& request, const std::string& path) {
@@ -60,9 +54,8 @@ LocalServer::~LocalServer() {
   thread_.join();
 }
 
-std::string LocalServer::Address() const {
-  return "http://127.0.0.1:" + std::to_string(port_) + "/";
-}
+std::string LocalServer::Host() const { return "127.0.0.1:" + std::to_string(port_); }
+std::string LocalServer::Address() const { return "http://" + Host() + "/"; }
 
 std::optional<std::string> LocalServer::Served(std::string_view path) const {
   std::optional<std::string> file = SafePath(options_.content + "/served", path);
@@ -137,7 +130,7 @@ Json LocalServer::FindAnswer(const Call& call) const {
   if (const Handler::Answer* answer = Handler::Find(call.path)) return (*answer)(call);
   std::optional<std::string> file = SafePath(options_.content + "/answers", call.path + ".json");
   std::optional<std::string> text = file ? ReadFile(*file) : std::nullopt;
-  return text ? Json::Parse(Replace(*text, "[server]", Address())) : Json();
+  return text ? Json::Parse(ReplaceAll(*text, "[server]", Host())) : Json();
 }
 
 // The packed configuration with this server in place of the one that it names.

@@ -5,8 +5,8 @@
 //   server.Misbehave({.path = "GetUserData", .status = 502});
 //
 // A request is answered by the code registered for its address (Handler.h), else by the file
-// answers/ADDRESS.json, in which "[server]" stands for the server's own address, else from the
-// packed content. Requests may come at the same time.
+// answers/ADDRESS.json, in which "[server]" stands for the server's own host and port, else from
+// the packed content. Requests may come at the same time.
 #pragma once
 
 #include <condition_variable>
@@ -48,7 +48,8 @@ class LocalServer {
   LocalServer(const LocalServer&) = delete;
 
   int Port() const { return port_; }
-  // "http://127.0.0.1:8040/"
+  // "127.0.0.1:8040", and "http://127.0.0.1:8040/"
+  std::string Host() const;
   std::string Address() const;
   const Options& GetOptions() const { return options_; }
   GameServerWire& Wire() { return wire_; }

@@ -326,6 +326,11 @@ class ContentTest : public CoreTest {
     return plan[asset.inner].Find(inner) ? "" : path + " has no " + inner;
   }
 
+  // A file from which the local server makes its answers.
+  Json Answer(const std::string& address) const {
+    std::string file = server_.GetOptions().content + "/answers/" + address + ".json";
+    return Json::Parse(ReadFile(file).value_or(""));
+  }
   bool IsServed(const std::string& address) const {
     constexpr std::string_view kServer = "http://[cdn]/";
     return address.starts_with(kServer) && server_.Served(address.substr(kServer.size()));
@@ -444,11 +449,32 @@ TEST_F(ContentTest, EveryAssetIsInItsPackage) {
   }
 }
 
+TEST_F(ContentTest, ANewPlayerOwnsWhatThereIs) {
+  auto check = [this](const Json& things, std::string_view table) {
+    EXPECT_GT(things.Size(), 0U) << table;
+    for (const Json& thing : things.Items()) {
+      if (!IsThere(table, thing["id"].Write())) Report("new player", thing, table, "no such thing");
+    }
+  };
+  Json account = Answer("account/new");
+  check(account["item"], "Item");
+  check(account["card"], "Card");
+  Json::List equipment;
+  for (const auto& [asset, thing] : account["asset"].Entries()) equipment.push_back(thing);
+  check(equipment, "Equipment");
+  Json coupons = Answer("account/coupons");
+  for (const auto& [code, things] : coupons.Entries()) check(things, kStuff);
+}
+
 TEST_F(ContentTest, EveryDownloadIsServed) {
   for (const auto& [table, member] : kDownloads) {
     for (const Json& row : Rows(table)) {
       std::string address = row[member].ToText();
       if (!address.empty() && !IsServed(address)) Report(table, row, member, address);
     }
+  }
+  Json notices = Json::Parse(Answer("GetAnnouncement")["webcontent"].ToText());
+  for (const Json& notice : notices.Items()) {
+    if (!IsServed(notice["bannerURL"].ToText())) Report("notice", notice, "bannerURL", "");
   }
 }

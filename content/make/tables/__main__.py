@@ -1,14 +1,15 @@
-"""Writes the tables of the master data from content/world.
+"""Writes the tables of the master data, and the notices, from content/world.
 
     python3 content/make/tables
 """
 import fighting
 import goods
 import growth
+import notices
 import people
 import quests
 import settings
 import town
 
-for part in (settings, growth, people, fighting, goods, quests, town):
+for part in (settings, growth, people, fighting, goods, quests, town, notices):
     part.make()

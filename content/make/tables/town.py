@@ -153,17 +153,17 @@ def _help():
 
 
 # ---- Campaigns
-def _banner(name):
+def banner(name):
     """A picture of content/downloads, as the client asks the content server for it."""
     return f'http://[cdn]/banner/{name}.png'
 
 
 def _campaigns():
     for order, campaign in enumerate(THINGS['campaigns'], 1):
-        yield {'id_key': campaign['id'], 'type': 0, 'caption': texts(campaign['name']), 'order': 100 - order, 'bannerURL': _banner(campaign['id']),
-               'contentBannerURL': _banner(campaign['id']), 'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'CampaignListContent',
+        yield {'id_key': campaign['id'], 'type': 0, 'caption': texts(campaign['name']), 'order': 100 - order, 'bannerURL': banner(campaign['id']),
+               'contentBannerURL': banner(campaign['id']), 'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'CampaignListContent',
                'goURL': _command(CAMPAIGN, strParam1='screens', strParam2='UICampaignInfo', strParam3=campaign['id'])}
-    yield {'id_key': 'seven-good-evenings', 'type': 1, 'caption': texts(THINGS['login']['title']), 'order': 100, 'bannerURL': _banner('login'),
+    yield {'id_key': 'seven-good-evenings', 'type': 1, 'caption': texts(THINGS['login']['title']), 'order': 100, 'bannerURL': banner('login'),
            'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'UILoginBonusPanel'}
 
 
@@ -287,7 +287,7 @@ def make():
             'Banner': _banners(), 'Notification': _notifications(), 'DefPoint': _points(), 'Yggdrasill': _lamp_tree(), 'VIPCurve': _vip(),
             'RewardPoint': _arena_ranks(), 'RewardRank': _arena_places(), 'Tag': _tags(), 'CardPotential': _potentials(), 'Radio': _music()}.items():
         write(table, list(records))
-    write('TaskGroup', [{'id': 1, 'name': texts('Lantern Week'), 'order': 1, 'category': 0, 'bannerURL': _banner('lantern-week')}])
+    write('TaskGroup', [{'id': 1, 'name': texts('Lantern Week'), 'order': 1, 'category': 0, 'bannerURL': banner('lantern-week')}])
     write('Tips', [{'id': number, 'category': 0, 'spine_skin': 'smile', 'caption': texts(tip['title']), 'tip': texts(tip['text'])}
                    for number, tip in enumerate(THINGS['tips'], 1)])
     write('ColorSetting', [{'id': number, 'red': red, 'green': green, 'blue': blue} for number, (red, green, blue) in enumerate(COLOURS, 1)])
