@@ -47,7 +47,7 @@ TEST_F(LocalServerTest, TellsTheDigestOfTheTablesThatItServes) {
 }
 
 TEST_F(LocalServerTest, AnswersFromFilesWithItsOwnAddress) {
-  EXPECT_EQ(Json::Parse(Reply(Call("GetClientInfo")))["cdnurl"].ToText(), server.Address());
+  EXPECT_EQ(Json::Parse(Reply(Call("GetClientInfo")))["CDNDomain"].ToText(), server.Host());
 }
 
 TEST_F(LocalServerTest, ServesPackagesThatTheManifestNames) {

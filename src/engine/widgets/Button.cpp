@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/sound/AudioMixer.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/EventSystem.h"
+#include "engine/widgets/PressGate.h"
 #include "engine/widgets/Sprite.h"
 
 REGISTER_COMPONENT(Button);
@@ -16,6 +18,11 @@ std::string_view WithoutEnding(std::string_view name) {
   for (std::string_view ending : kEndings)
     if (name.ends_with(ending)) return name.substr(0, name.size() - ending.size());
   return name;
+}
+// All buttons share one source, so that a click is heard to its end when its button hides.
+void PlayClick(const std::shared_ptr<AudioClip>& clip) {
+  static const AudioMixer::SourceId source = AudioMixer::Main().NewSource();
+  AudioMixer::Main().PlayOneShot(source, clip, {});
 }
 }  // namespace
 
@@ -96,12 +103,14 @@ void Button::OnPress(bool isDown) {
 }
 
 void Button::OnClick() {
-  if (interactable_) onClick.Invoke(GetObject());
+  if (!interactable_ || !PressGate::Allows(GetObject(), buttonID)) return;
+  if (clickSFX && playAudioSFX) PlayClick(clickSFX);
+  onClick.Invoke(GetObject());
 }
 
 bool Button::OnLongPress() {
   if (!interactable_ || onLongPress.IsEmpty()) return false;
-  onLongPress.Invoke(GetObject());
+  if (PressGate::Allows(GetObject(), buttonID)) onLongPress.Invoke(GetObject());
   return true;
 }
 

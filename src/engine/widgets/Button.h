@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "engine/objects/EventList.h"
+#include "engine/packages/AssetField.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/widgets/TouchTarget.h"
 
 class Widget;
@@ -21,6 +23,10 @@ class Button : public TouchTarget {
   // One that cannot be used still takes its touches, so that nothing behind it gets them.
   bool IsInteractable() const { return interactable_; }
   void SetInteractable(bool interactable);
+
+  // Heard at each click.
+  std::shared_ptr<AudioClip> clickSFX;
+  bool playAudioSFX = true;
 
   // What tutorials and tests know the button by.
   std::string buttonID;
@@ -65,6 +71,6 @@ class Button : public TouchTarget {
   void Fade(Object& object);
   void RestoreColors();
 
-  FIELDS(Button, TouchTarget, onClick, onPress, onRelease, onLongPress, interactable_, buttonID,
-         normalColor, disabledColor, lockerHint, sameColorWeight, faded_)
+  FIELDS(Button, TouchTarget, onClick, onPress, onRelease, onLongPress, interactable_, clickSFX,
+         playAudioSFX, buttonID, normalColor, disabledColor, lockerHint, sameColorWeight, faded_)
 };

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/widgets/PressGate.h"
 #include "engine/widgets/Sprite.h"
 
 REGISTER_COMPONENT(Toggle);
@@ -78,5 +79,5 @@ void Toggle::started() {
 }
 
 void Toggle::OnClick() {
-  if (isInteractable) SetValue(!value_);
+  if (isInteractable && PressGate::Allows(GetObject(), toggleID)) SetValue(!value_);
 }

@@ -44,7 +44,8 @@ class UILoading : public Component {
   static void TraceLog(int style, bool isOpening, int count);
   void Trigger();
   void TriggerV0();
-  void FadeV1(float from, float to);
+  void TriggerV1();
+  void FadeV1(float to);
 
   // Below 0 while nothing is waited for.
   float handlingConnecting_countTimePassedDelta = -1;

@@ -1,4 +1,5 @@
-// The toast: a short message that comes, stays for a moment and goes by itself.
+// The toast: a short message that comes, stays for a moment and goes by itself. Its opening
+// animation is all of that.
 #pragma once
 
 #include <string>
@@ -15,11 +16,6 @@ class UIPopUpNoReply : public UIPopUp_ {
 
   void QuickMsg(const std::string& message);
 
-  // Carries the tweens that show the toast and take it away again.
-  Ref<Object> animate;
-
  private:
-  void Play();
-
-  FIELDS(UIPopUpNoReply, UIPopUp_, animate)
+  FIELDS(UIPopUpNoReply, UIPopUp_)
 };

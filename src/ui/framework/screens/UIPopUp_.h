@@ -36,7 +36,7 @@ class UIPopUp_ : public UIViewAnimate {
   static inline Ref<UIPopUp_> ins;
 
   // ---- The same on this dialog.
-  void Msg(const std::string& caption, const std::string& message, bool show = true);
+  void Msg(const std::string& caption, const std::string& message);
   void Msg(const std::string& caption, const std::string& message, Action confirm,
            const std::string& confirmText = {});
   void Msg(const std::string& caption, const std::string& message, Action confirm, Action decline,
@@ -62,9 +62,11 @@ class UIPopUp_ : public UIViewAnimate {
   Action callbackOk, callbackNo;
 
  protected:
+  // Takes over the texts and forgets the last request.
+  void Prepare(const std::string& caption, const std::string& message);
   void ShowDecline(Action decline, const std::string& declineText);
   // Hides the dialog, so that the answer's callback may use it again at once.
-  void Answer(const Action& callback);
+  void Answer(Action callback);
 
  private:
   FIELDS(UIPopUp_, UIViewAnimate, Caption, Message, ButtonOK, InvisibleOK, ButtonYes, ButtonNo,

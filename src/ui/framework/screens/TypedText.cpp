@@ -1,0 +1,28 @@
+#include "ui/framework/screens/TypedText.h"
+
+#include "core/ReplaceAll.h"
+#include "engine/Log.h"
+#include "engine/objects/Object.h"
+#include "engine/widgets/InputField.h"
+#include "ui/framework/screens/UIPopUpInput.h"
+
+void BindField(InputField& field, const UIPopUpInputData& rules) {
+  field.SetLimit(0);
+  field.SetValidation(rules.validation);
+  field.SetPlaceholder(rules.defaultText);
+  field.SetText(rules.value);
+}
+
+void RemoveLineBreaks(InputField& field) {
+  std::string text = field.Text();
+  for (std::string_view lineBreak : {"\\n", "\r", "\n"}) {
+    text = ReplaceAll(std::move(text), lineBreak, "");
+  }
+  if (text != field.Text()) field.SetText(text);
+}
+
+void ShowRefusal(Object* hint) {
+  if (!hint) return LogWarning("ErrorHint is null.");
+  hint->SetActive(false);
+  hint->SetActive(true);
+}

@@ -1,0 +1,3 @@
+#include "ui/framework/widgets/UISortNFilterHint.h"
+
+REGISTER_COMPONENT(UISortNFilterHint);
