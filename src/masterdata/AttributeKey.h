@@ -22,6 +22,9 @@ inline constexpr char gossip[] = "gossip";
 inline constexpr char weaponSlot[] = "weaponslot@";
 // Begins the levels of the card's potentials; the record's id follows.
 inline constexpr char potential[] = "potential@";
+// Begin the levels of the card's skills, and whether they are awakened; the skill's id follows.
+inline constexpr char skill[] = "skill@";
+inline constexpr char awakenSkill[] = "awakenSkill@";
 inline constexpr char memoryStory[] = "memoryStory";
 inline constexpr char skin[] = "skin";
 }  // namespace Card

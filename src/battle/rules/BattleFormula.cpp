@@ -5,6 +5,7 @@
 
 #include "battle/rules/BattleUnitData.h"
 #include "core/ConfigDoubleData.h"
+#include "core/Port.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/Rounding.h"
@@ -98,8 +99,7 @@ int DamageOf(const CasterValues& caster, const BattleUnitData& target, const Ski
 }
 
 // The descriptions of skills show numbers of this arithmetic.
-const bool isPortFilled = [] {
-  BattlePort& port = BattlePort::Current();
+const FillPort<BattlePort> filled([](BattlePort& port) {
   port.damageP = BattleFormula::damageP;
   port.damageAD = BattleFormula::DamageAD;
   port.damageAP = BattleFormula::DamageAP;
@@ -108,8 +108,7 @@ const bool isPortFilled = [] {
   };
   port.shield = BattleFormula::Shield;
   port.randomRange = BattleFormula::RandomRange_double;
-  return true;
-}();
+});
 }  // namespace
 
 CasterValues CasterValues::Of(const BattleUnitData& caster) {

@@ -32,11 +32,11 @@ BattleUnitData::BattleUnitData(const BattleUnitData& other)
   stayTurn = 0;
 }
 
-double BattleUnitData::final_atk() const { return FinalStat(atk, &BuffSums::atk); }
-double BattleUnitData::final_def() const { return FinalStat(def, &BuffSums::def); }
-double BattleUnitData::final_mag() const { return FinalStat(mag, &BuffSums::mag); }
-double BattleUnitData::final_mdef() const { return FinalStat(mdef, &BuffSums::mdef); }
-double BattleUnitData::final_agi() const { return FinalStat(agi, &BuffSums::agi); }
+double BattleUnitData::final_atk() const { return FinalStat(atk, &BuffInformation::atk); }
+double BattleUnitData::final_def() const { return FinalStat(def, &BuffInformation::def); }
+double BattleUnitData::final_mag() const { return FinalStat(mag, &BuffInformation::mag); }
+double BattleUnitData::final_mdef() const { return FinalStat(mdef, &BuffInformation::mdef); }
+double BattleUnitData::final_agi() const { return FinalStat(agi, &BuffInformation::agi); }
 
 double BattleUnitData::final_cri_rate() const {
   return FinalRate(StatsOf(*this).criRate, &BuffSums::criRate);
@@ -80,9 +80,16 @@ double BattleUnitData::reduce_damage(double attackerReduce) const {
 }
 
 // With a buff that no table knows, a stat is its base and a rate is full.
-double BattleUnitData::FinalStat(int base, double BuffSums::*added) const {
+double BattleUnitData::FinalStat(int base, double BuffInformation::*share) const {
   const BuffSums& sums = Sums();
-  return sums.isBroken ? base : CheckAbilityLimit(sums.*added + base);
+  if (sums.isBroken) return base;
+  double added = 0;
+  if (sums.hasStats) {
+    context->buffs.ForEachBuff(key_, Team, pos, [&](int, const BuffInformation* buff, int stack) {
+      added += buff->*share * base * stack;
+    });
+  }
+  return CheckAbilityLimit(added + base);
 }
 double BattleUnitData::FinalRate(double base, double BuffSums::*added) const {
   const BuffSums& sums = Sums();
@@ -90,29 +97,21 @@ double BattleUnitData::FinalRate(double base, double BuffSums::*added) const {
 }
 
 const BattleUnitData::BuffSums& BattleUnitData::Sums() const {
-  if (!IsUpToDate(sums_)) sums_ = SumUp();
-  return sums_;
-}
-
-bool BattleUnitData::IsUpToDate(const BuffSums& sums) const {
   const BuffManager& buffs = context->buffs;
-  return sums.version == buffs.GetVersion() && (sums.pos == pos || !buffs.HasFieldBuffs()) &&
-         sums.team == Team && sums.elem == elem && sums.baseAtk == atk && sums.baseDef == def &&
-         sums.baseMag == mag && sums.baseMdef == mdef && sums.baseAgi == agi;
+  bool isUpToDate = sums_.version == buffs.GetVersion() && sums_.team == Team &&
+                    sums_.elem == elem && (sums_.pos == pos || !buffs.HasFieldBuffs());
+  return isUpToDate ? sums_ : sums_ = SumUp();
 }
 
 BattleUnitData::BuffSums BattleUnitData::SumUp() const {
-  BuffSums sums{context->buffs.GetVersion(), pos, Team, elem, atk, def, mag, mdef, agi};
+  BuffSums sums{context->buffs.GetVersion(), pos, Team, elem};
   context->buffs.ForEachBuff(key_, Team, pos, [&](int, const BuffInformation* buff, int stack) {
     if (!buff) {
       sums.isBroken = true;
       return;
     }
-    sums.atk += buff->atk * sums.baseAtk * stack;
-    sums.def += buff->def * sums.baseDef * stack;
-    sums.mag += buff->mag * sums.baseMag * stack;
-    sums.mdef += buff->mdef * sums.baseMdef * stack;
-    sums.agi += buff->agi * sums.baseAgi * stack;
+    sums.hasStats |=
+        buff->atk != 0 || buff->def != 0 || buff->mag != 0 || buff->mdef != 0 || buff->agi != 0;
     sums.criRate += buff->cri * stack;
     sums.hitRate += buff->hitRate * stack;
     sums.fleeRate += buff->fleeRate * stack;

@@ -18,6 +18,7 @@ struct ForInt;
 struct BattleContext;
 struct BattleMapInformation;
 struct BattleMapPoint;
+struct BuffInformation;
 struct Card;
 struct CardInformation;
 struct PlayerData;
@@ -113,8 +114,8 @@ class BattleUnitData : public BattleUnitValues {
  public:
   BattleUnitData();
   explicit BattleUnitData(BattleContext& context);
-  // A unit for one point of a quest's map. Without the card's record it is looked up by the point;
-  // units of the map itself have no owned card.
+  // A unit for one point of a quest's map. Without the card's record it is looked up by the point.
+  // Units of the map itself have no owned card.
   BattleUnitData(const BattleMapInformation* map, const BattleMapPoint* point,
                  RecordPtr<CardInformation> cardInfo, std::shared_ptr<const PlayerData> playerData,
                  std::shared_ptr<Card> cardStatus);
@@ -166,29 +167,35 @@ class BattleUnitData : public BattleUnitValues {
   void OnActionOver();
 
  private:
-  // What all buffs that reach the unit add up to, worked out anew when any buff, the unit's place
-  // or a base stat has changed.
+  // What all buffs that reach the unit add up to, worked out anew when any buff or the unit's place
+  // has changed.
   struct BuffSums {
     uint32_t version = 0;
     int pos = 0;
     int team = 0;
     int elem = 0;
-    int baseAtk = 0, baseDef = 0, baseMag = 0, baseMdef = 0, baseAgi = 0;
-    double atk = 0, def = 0, mag = 0, mdef = 0, agi = 0;
     double criRate = 0, hitRate = 0, fleeRate = 0;
     double damageBoost = 0, elementBoost = 0;
     double damageAD = 0, damageAP = 0, heal = 0;
     // One of the buffs is in no table.
     bool isBroken = false;
+    // Some change base stats.
+    bool hasStats = false;
     bool hasReduction = false;
   };
   const BuffSums& Sums() const;
-  bool IsUpToDate(const BuffSums& sums) const;
   BuffSums SumUp() const;
-  double FinalStat(int base, double BuffSums::*added) const;
+  double FinalStat(int base, double BuffInformation::*share) const;
   double FinalRate(double base, double BuffSums::*added) const;
   void RemoveBuffsEndingOn(int condition);
+
+  // How it is built (BattleUnitBuilding.cpp).
+  void TakeLooks(const BattleMapPoint& point);
+  Card TakeCard(const BattleMapInformation* map, const BattleMapPoint& point, Card* cardStatus);
+  void TakeStats(const Card& card, bool isShowIsntEquip);
   void TakeSkills(const BattleMapPoint& point, const Card& card);
+  std::shared_ptr<BattleSkillData> MakeSkill(int id, int enhance) const;
+  std::shared_ptr<BattleSkillData> MakeCardSkill(int id, const Card& card) const;
 
   UnitKey key_;
   mutable BuffSums sums_;

@@ -2,13 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <limits>
 
 #include "engine/files/Files.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/AbilityStatus.h"
-#include "masterdata/BuffData.h"
+#include "masterdata/BattleMapData.h"
 #include "masterdata/CardData.h"
+#include "masterdata/Table.h"
+#include "model/PlayerData.h"
 
 using namespace RBattleSystem::Data;
 
@@ -66,10 +70,11 @@ LaneScenario LaneScenario::Load(const std::string& name) {
 }
 
 void LoadBattleTables(const std::string& folder) {
-  EXPECT_TRUE(CardData::GetInstance().SetDataInfo(ReadData(folder + "/Card.json")));
-  EXPECT_TRUE(SkillData::GetInstance().SetDataInfo(ReadData(folder + "/Skill.json")));
-  EXPECT_TRUE(SkillEffectData::GetInstance().SetDataInfo(ReadData(folder + "/SkillEffect.json")));
-  EXPECT_TRUE(BuffData::GetInstance().SetDataInfo(ReadData(folder + "/Buff.json")));
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    if (!file.is_regular_file()) continue;
+    EXPECT_TRUE(TableFile::Fill(file.path().filename().string(), ReadData(file.path())))
+        << file.path();
+  }
 }
 
 LaneBattle::LaneBattle(const LaneScenario& scenario)
@@ -79,8 +84,10 @@ LaneBattle::LaneBattle(const LaneScenario& scenario)
   data->randomSeed = scenario.seed;
   data->settings = scenario.settings;
   data->heroineSkillIndex = scenario.heroineSkill;
-  for (const LaneUnit& unit : scenario.units) data->units.push_back(Build(unit, 0));
   for (const LaneUnit& unit : scenario.heroine) data->heroineUnit = Build(unit, 0);
+  if (!scenario.map.empty()) TakeQuest();
+
+  for (const LaneUnit& unit : scenario.units) data->units.push_back(Build(unit, 0));
   for (const auto& group : scenario.enemyGroups) {
     auto& enemies = data->enemyGroups.emplace_back();
     for (const LaneUnit& unit : group) enemies.push_back(Build(unit, 1));
@@ -90,7 +97,48 @@ LaneBattle::LaneBattle(const LaneScenario& scenario)
   }
 }
 
-std::shared_ptr<BattleUnit> LaneBattle::Build(const LaneUnit& unit, int faction) {
+void LaneBattle::TakeQuest() {
+  BattleMapData& maps = BattleMapData::GetInstance();
+  EXPECT_TRUE(maps.SetDataInfo(ReadData("content/tables/Map/" + scenario_.map + ".json")));
+  auto quests = maps.GetTable();
+  auto found = std::find_if(quests->begin(), quests->end(),
+                            [&](const auto& quest) { return quest.questID == scenario_.quest; });
+  if (found == quests->end()) {
+    ADD_FAILURE() << "There is no quest " << scenario_.quest;
+    return;
+  }
+  data->timeLimit = found->maxTurn;
+  data->winType = found->winType.empty() ? 0 : static_cast<int>(found->winType[0]);
+  data->settings = BattleSettings::FromConfig();
+  scenario_.globalBuffs = found->globalBuff;
+
+  auto owner = std::make_shared<PlayerData>();
+  owner->profile = std::make_shared<UserInfo>();
+  size_t next = 0;
+  for (const BattleMapPoint& point : found->pointObject) {
+    std::shared_ptr<Card> card;
+    RecordPtr<CardInformation> info;
+    if (point.IsOpenSlot()) {
+      if (next == scenario_.units.size()) continue;
+      const LaneUnit& unit = scenario_.units[next++];
+      info = CardData::GetInstance().GetDataInfo(unit.card);
+      card = std::make_shared<Card>("C" + std::to_string(next), unit.card, info->rare, 0, 0, 0);
+      card->SetLevel(unit.level, info.get());
+    } else if (point.type != BattleMapPoint::PointType::Enemy) {
+      continue;
+    }
+    auto unit = std::make_shared<BattleUnit>(BattleUnitData(&*found, &point, info, owner, card));
+    if (unit->Faction() == 0) {
+      data->units.push_back(unit);
+    } else {
+      size_t wave = static_cast<size_t>(point.wave);
+      if (wave >= data->enemyGroups.size()) data->enemyGroups.resize(wave + 1);
+      data->enemyGroups[wave].push_back(unit);
+    }
+  }
+}
+
+LaneBattle::UnitPtr LaneBattle::Build(const LaneUnit& unit, int faction) {
   BattleUnitData built(context);
   built.infoRef = CardData::GetInstance().GetDataInfo(unit.card);
   if (!built.infoRef) {

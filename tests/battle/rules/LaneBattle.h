@@ -8,15 +8,17 @@
 #include "battle/rules/lane/BattleSystemVer2.h"
 #include "engine/values/Fields.h"
 
-// A card of the table with stats of its own.
+// A card of the table, either as the player has it at some level, or with stats of its own.
 struct LaneUnit {
   int card = 0;
+  int level = 0;
   int hp = 0, atk = 0, def = 0, mag = 0, mdef = 0, agi = 0, mp = 0;
   double criRate = 0;
   bool isCannotBeMoved = false;
   // In place of the card's.
   std::vector<int> skills;
-  FIELDS(LaneUnit, void, card, hp, atk, def, mag, mdef, agi, mp, criRate, isCannotBeMoved, skills)
+  FIELDS(LaneUnit, void, card, level, hp, atk, def, mag, mdef, agi, mp, criRate, isCannotBeMoved,
+         skills)
 };
 
 // The player fires an ultimate skill. Commands of later waves stand behind those of earlier ones.
@@ -33,6 +35,10 @@ struct LaneScenario {
 
   // What the battle teaches, for its readers.
   std::string about;
+  // A quest of the game: it brings the opponents, the time limit and its own buffs. `units` fill
+  // the places for the player's team. The settings are then those of the game.
+  std::string map;
+  int quest = 0;
   int seed = 0;
   int timeLimit = 0;
   int winType = 0;
@@ -46,11 +52,12 @@ struct LaneScenario {
   bool isAuto = false;
   bool isEnemyAuto = false;
   RBattleSystem::Data::BattleSettings settings;
-  FIELDS(LaneScenario, void, about, seed, timeLimit, winType, units, heroine, heroineSkill,
-         enemyGroups, enemyHeroines, globalBuffs, commands, isAuto, isEnemyAuto, settings)
+  FIELDS(LaneScenario, void, about, map, quest, seed, timeLimit, winType, units, heroine,
+         heroineSkill, enemyGroups, enemyHeroines, globalBuffs, commands, isAuto, isEnemyAuto,
+         settings)
 };
 
-// Fills the tables that battles read from the files of a folder.
+// Fills the tables from the files of a folder: the game's are in content/tables.
 void LoadBattleTables(const std::string& folder);
 
 class LaneBattle {
@@ -71,7 +78,9 @@ class LaneBattle {
   RBattleSystem::BattleSystemVer2 system{context};
 
  private:
-  std::shared_ptr<RBattleSystem::Data::BattleUnit> Build(const LaneUnit& unit, int faction);
+  using UnitPtr = std::shared_ptr<RBattleSystem::Data::BattleUnit>;
+  UnitPtr Build(const LaneUnit& unit, int faction);
+  void TakeQuest();
 
   LaneScenario scenario_;
 };

@@ -1,91 +1,118 @@
 #include "battle/rules/lane/ActionQueue.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace RBattleSystem {
 namespace {
 using Type = Data::BattleActionType;
 
+// The place of each type of entry within its tick.
 enum Rank { kBuffEnds, kUltimates, kActions, kTicks };
-
-Rank RankOf(Type type) {
-  switch (type) {
-    case Type::BuffEnd:
-      return kBuffEnds;
-    case Type::UltimateSkill:
-      return kUltimates;
-    case Type::BuffTick:
-    case Type::AOETick:
-    case Type::AOEEnd:
-      return kTicks;
-    default:
-      return kActions;
-  }
-}
+constexpr auto kRanks = [] {
+  std::array<uint8_t, 256> ranks;
+  ranks.fill(kActions);
+  auto set = [&](Type type, Rank rank) { ranks[static_cast<size_t>(type)] = rank; };
+  set(Type::BuffEnd, kBuffEnds);
+  set(Type::UltimateSkill, kUltimates);
+  set(Type::BuffTick, kTicks);
+  set(Type::AOETick, kTicks);
+  set(Type::AOEEnd, kTicks);
+  return ranks;
+}();
 
 // Heroines and recorded nonsense have numbers beyond any list of units.
-constexpr int kMostUnits = 10000;
+constexpr size_t kMostUnits = 10000;
 }  // namespace
 
 void ActionQueue::Clear() {
-  items_.clear();
+  moments_.clear();
   counts_.clear();
 }
 
 int64_t ActionQueue::OrderOf(const Entry& entry) {
-  return int64_t{entry.time} * 4 + RankOf(entry.actType);
+  return int64_t{entry.time} * 4 + kRanks[static_cast<size_t>(entry.actType)];
+}
+
+int ActionQueue::GetTimeAfterFirst() const {
+  if (moments_.size() < 2) return std::numeric_limits<int>::max();
+  return moments_[moments_.size() - 2].first->time;
+}
+
+void ActionQueue::PostponeFirst(int ticks) {
+  Moment& moment = moments_.back();
+  for (Entry* entry = moment.first; entry; entry = entry->next) entry->time += ticks;
+  moment.order = OrderOf(*moment.first);
 }
 
 void ActionQueue::Add(Entry* entry) {
+  Count(*entry, 1);
+  entry->next = nullptr;
   int64_t order = OrderOf(*entry);
-  // A buff's end goes before the others of its tick.
-  int64_t behind = entry->actType == Type::BuffEnd ? order - 1 : order;
-  size_t place = items_.size();
-  while (place > 0 && items_[place - 1].order <= behind) --place;
-  Insert(place, {order, entry});
+  auto place = std::partition_point(moments_.begin(), moments_.end(),
+                                    [&](const Moment& moment) { return moment.order > order; });
+  if (place == moments_.end() || place->order != order) {
+    moments_.insert(place, {order, entry, entry});
+    return;
+  }
+  Moment& moment = *place;
+  if (entry->actType == Type::BuffEnd) {
+    entry->next = std::exchange(moment.first, entry);
+  } else {
+    moment.last = moment.last->next = entry;
+  }
 }
 
-void ActionQueue::AddAfter(const Entry* earlier, Entry* entry) {
-  Insert(PlaceOf(earlier), {OrderOf(*entry), entry});
-}
-
-void ActionQueue::Insert(size_t place, Item item) {
-  items_.insert(items_.begin() + place, item);
-  Count(*item.entry, 1);
+void ActionQueue::AddAfter(Entry* earlier, Entry* entry) {
+  Count(*entry, 1);
+  entry->next = std::exchange(earlier->next, entry);
+  for (Moment& moment : moments_) {
+    if (moment.last == earlier) moment.last = entry;
+  }
 }
 
 void ActionQueue::Remove(const Entry* entry) {
-  size_t place = PlaceOf(entry);
-  if (place == items_.size()) return;
-  Count(*entry, -1);
-  items_.erase(items_.begin() + place);
+  if (!moments_.empty() && moments_.back().first == entry) {
+    Count(*entry, -1);
+    if (!(moments_.back().first = entry->next)) moments_.pop_back();
+    return;
+  }
+  for (size_t place = moments_.size(); place-- > 0;) {
+    Moment& moment = moments_[place];
+    Entry* before = nullptr;
+    for (Entry* other = moment.first; other; before = std::exchange(other, other->next)) {
+      if (other != entry) continue;
+      Unlink(moment, before, entry);
+      if (!moment.first) moments_.erase(moments_.begin() + place);
+      return;
+    }
+  }
 }
 
-size_t ActionQueue::PlaceOf(const Entry* entry) const {
-  for (size_t i = items_.size(); i-- > 0;) {
-    if (items_[i].entry == entry) return i;
-  }
-  return items_.size();
+void ActionQueue::Unlink(Moment& moment, Entry* before, const Entry* entry) {
+  (before ? before->next : moment.first) = entry->next;
+  if (moment.last == entry) moment.last = before;
+  Count(*entry, -1);
 }
 
 void ActionQueue::Count(const Entry& entry, int change) {
-  if (entry.actorIdx < 0 || entry.actorIdx >= kMostUnits) return;
-  size_t unit = entry.actorIdx;
+  auto unit = static_cast<size_t>(entry.actorIdx);
+  if (unit >= kMostUnits) return;
   if (unit >= counts_.size()) counts_.resize(unit + 1);
-  auto type = static_cast<size_t>(entry.actType);
-  if (type < kTypes) counts_[unit][type] += change;
+  counts_[unit][static_cast<size_t>(entry.actType) % kTypes] += change;
 }
 
 bool ActionQueue::Has(int actorIdx, Type type) const {
-  if (actorIdx < 0 || actorIdx >= kMostUnits) return Find(actorIdx, type);
   auto unit = static_cast<size_t>(actorIdx);
+  if (unit >= kMostUnits) return Find(actorIdx, type);
   return unit < counts_.size() && counts_[unit][static_cast<size_t>(type)] > 0;
 }
 
 const ActionQueue::Entry* ActionQueue::Find(int actorIdx, Type type) const {
-  for (size_t i = items_.size(); i-- > 0;) {
-    const Entry& entry = *items_[i].entry;
-    if (entry.actorIdx == actorIdx && entry.actType == type) return &entry;
+  for (size_t place = moments_.size(); place-- > 0;) {
+    for (const Entry* entry = moments_[place].first; entry; entry = entry->next) {
+      if (entry->actorIdx == actorIdx && entry->actType == type) return entry;
+    }
   }
   return nullptr;
 }

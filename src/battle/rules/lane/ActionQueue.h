@@ -17,12 +17,16 @@ class ActionQueue {
   using Type = Data::BattleActionType;
 
   void Clear();
-  bool IsEmpty() const { return items_.empty(); }
-  Entry* First() const { return items_.back().entry; }
+  bool IsEmpty() const { return moments_.empty(); }
+  Entry* First() const { return moments_.back().first; }
+  // When those come that do not share the first one's tick and kind; the largest time for none.
+  int GetTimeAfterFirst() const;
+  // Puts off the first entry and those that share its tick and kind; nothing may lie between.
+  void PostponeFirst(int ticks);
 
   void Add(Entry* entry);
-  // Right after `earlier`, which must still be queued for the same tick.
-  void AddAfter(const Entry* earlier, Entry* entry);
+  // Right after `earlier`, which must still be queued, for the same tick and as the same kind.
+  void AddAfter(Entry* earlier, Entry* entry);
   void Remove(const Entry* entry);
   // Removes what test(const Entry&) says.
   template <class Test>
@@ -33,31 +37,37 @@ class ActionQueue {
   const Entry* Find(int actorIdx, Type type) const;
 
  private:
-  struct Item {
-    // The tick and, below it, the place of its kind within the tick.
+  // The entries that share a tick and their place in it, linked in their order.
+  struct Moment {
     int64_t order;
-    Entry* entry;
+    Entry* first;
+    Entry* last;
   };
   static int64_t OrderOf(const Entry& entry);
-  // The number of items when it is none of them.
-  size_t PlaceOf(const Entry* entry) const;
-  void Insert(size_t place, Item item);
+  // Takes out the entry behind `before`, or the first one.
+  void Unlink(Moment& moment, Entry* before, const Entry* entry);
   void Count(const Entry& entry, int change);
 
-  // The first entry stands last, so that taking it and adding what comes soon move little.
-  std::vector<Item> items_;
+  // The earliest stands last, so that taking it and adding what comes soon move little.
+  std::vector<Moment> moments_;
   // How many entries of each type wait for each unit.
-  static constexpr size_t kTypes = 26;
+  static constexpr size_t kTypes = 32;
   std::vector<std::array<int, kTypes>> counts_;
 };
 
 template <class Test>
 void ActionQueue::RemoveIf(Test test) {
-  std::erase_if(items_, [&](const Item& item) {
-    if (!test(std::as_const(*item.entry))) return false;
-    Count(*item.entry, -1);
-    return true;
-  });
+  for (Moment& moment : moments_) {
+    Entry* before = nullptr;
+    for (Entry* entry = moment.first; entry; entry = entry->next) {
+      if (test(std::as_const(*entry))) {
+        Unlink(moment, before, entry);
+      } else {
+        before = entry;
+      }
+    }
+  }
+  std::erase_if(moments_, [](const Moment& moment) { return !moment.first; });
 }
 
 }  // namespace RBattleSystem

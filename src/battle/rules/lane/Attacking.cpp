@@ -36,11 +36,11 @@ int BattleSystemVer2::GetWaitingTimeBySkill(const Unit& actor, int skillIndex) c
 }
 
 bool BattleSystemVer2::HandleEndAttacking(Entry& entry, Unit& actor) {
-  if (battleStatus.IsActiveHeroine(entry.actorIdx)) {
+  if (IsHeroine(actor)) {
     if (FollowLastAlly(actor, entry)) FaceEnemies(actor, entry);
     return true;
   }
-  if (!CheckEnemyInRange(actor)) {
+  if (!GetEnemyInRange(actor)) {
     AddAction(entry.uniqueActionID, entry.actorIdx, entry.time, Type::StartMoving);
   }
   if (!CheckAutoUltimateSkill(actor, entry.time)) {

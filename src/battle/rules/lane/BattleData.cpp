@@ -3,9 +3,8 @@
 namespace RBattleSystem::Data {
 
 BattleUnit* BattleState::GetUnit(int index) const {
-  if (BattleUnit* heroine = GetHeroineUnit(index)) return heroine;
-  if (index < 0 || index >= static_cast<int>(units.size())) return nullptr;
-  return units[index].get();
+  if (index >= 0 && index < static_cast<int>(units.size())) return units[index].get();
+  return GetHeroineUnit(index);
 }
 
 BattleUnit* BattleState::GetHeroineUnit(int index) const {

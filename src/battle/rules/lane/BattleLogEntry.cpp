@@ -39,9 +39,4 @@ void BattleLogEntry::SetSkillEffectData(int effectID, int index, int enhance) {
   skillEnhance = enhance;
 }
 
-void BattleLogEntry::SetBuffTickData(int buff, const CasterValues& giver) {
-  buffID = buff;
-  static_cast<CasterValues&>(*this) = giver;
-}
-
 }  // namespace RBattleSystem::Data

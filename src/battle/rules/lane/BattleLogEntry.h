@@ -76,14 +76,11 @@ struct EffectResult {
          isFromBuff)
 };
 
-// What buffs do later has the values that their giver had when they were laid.
-struct BattleLogEntry : CasterValues {
+struct BattleLogEntry {
   // The `skillIndex` of a unit's ultimate skill.
   static constexpr int kUltimate = -2;
 
   void SetSkillEffectData(int effectID, int index, int enhance);
-  void SetBuffTickData(int buff, const CasterValues& giver);
-  void SetBuffTickData(const BattleLogEntry& other) { SetBuffTickData(other.buffID, other); }
 
   // How many entries stood in the log before it.
   int logIndex = 0;
@@ -99,6 +96,7 @@ struct BattleLogEntry : CasterValues {
   bool isAutoUlt = false;
   // The player won the wave.
   bool isAllyWin = false;
+  bool isLogged = false;
   int actorIdx = 0;
   int actorPos = 0;
   int actorHP = 0;
@@ -121,14 +119,17 @@ struct BattleLogEntry : CasterValues {
   int skillEffectForward = 0;
   // The buff that hurts, heals or ends; -1 for what skills do.
   int buffID = -1;
+  // What the buff's giver had when it was laid.
+  const CasterValues* giver = nullptr;
   std::span<EffectResult> effectResults;
-  // The same actor's entry before this one in the log.
+  // For the queue's own use and for the log's: the entry behind this one in the same tick, and the
+  // same actor's entry before this one.
+  BattleLogEntry* next = nullptr;
   BattleLogEntry* previous = nullptr;
-  FIELDS(BattleLogEntry, CasterValues, logIndex, uniqueActionID, sourceActionID, time, actType,
-         actorIdx, actorPos, actorHP, forward, effectResults, movingGoalPos, movingReachTime,
-         knockbackValue, knockbackDir, skillIndex, casterIdx, skillEffectID, skillEnhance,
-         defaultTargetIndex, skillEffectPos, skillEffectForward, buffID, isIdle, isAutoUlt,
-         isAllyWin)
+  FIELDS(BattleLogEntry, void, logIndex, uniqueActionID, sourceActionID, time, actType, actorIdx,
+         actorPos, actorHP, forward, effectResults, movingGoalPos, movingReachTime, knockbackValue,
+         knockbackDir, skillIndex, casterIdx, skillEffectID, skillEnhance, defaultTargetIndex,
+         skillEffectPos, skillEffectForward, buffID, isIdle, isAutoUlt, isAllyWin)
 };
 
 // In the order in which the entries were handled. They belong to the simulation.

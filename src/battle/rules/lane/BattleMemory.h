@@ -17,12 +17,11 @@ class BattleMemory {
   // Whatever was made in it is gone.
   void Reset();
 
-  template <class T>
-  T* New() {
+  template <class T, class... Values>
+  T* New(Values&&... values) {
     static_assert(std::is_trivially_destructible_v<T>);
-    return new (Take(sizeof(T))) T();
+    return new (Take(sizeof(T))) T(std::forward<Values>(values)...);
   }
-
   template <class T>
   std::span<T> Keep(const std::vector<T>& list) {
     static_assert(std::is_trivially_copyable_v<T>);

@@ -10,11 +10,7 @@
 
 namespace RBattleSystem {
 namespace {
-constexpr int kHeroine = 10000;
 constexpr int kFirstEnemyHeroine = 19999;
-// No battle that is meant to be one comes near these.
-constexpr int kMostActionsOfATick = 100'000;
-constexpr int kMostEntries = 1'000'000;
 }  // namespace
 
 BattleSystemVer2::BattleSystemVer2(BattleContext& context) : context_(context) {}
@@ -32,8 +28,6 @@ void BattleSystemVer2::Initialize(std::shared_ptr<const Data::BattleData> battle
   }
   battleLog.clear();
   battleActions.Clear();
-  loggedByID_.clear();
-  firstID_ = uniqueActionID;
   memory_.Reset();
   simulateTillTime = -1;
   simulateTillUniqueID = -1;
@@ -57,11 +51,15 @@ bool BattleSystemVer2::Advance() {
       BeginWave(battleStatus.wave + 1);
       continue;
     }
+    // With callbacks each step is told.
+    bool isWalking = battleActions.First()->actType == Type::EndMoving;
+    if (isWalking && simulateTillTime < 0 && onAddLogCB.IsEmpty()) WalkOn();
     nextSimulateTillTime = battleActions.First()->time;
-    if (IsWaitingSimulate(battleStatus.wave)) return true;
+    if (IsWaitingSimulate(battleStatus.wave)) break;
     HandleFirst();
   }
-  return false;
+  SweepLog();
+  return isGeneratingBattleLog;
 }
 
 // ---- Waves
@@ -74,14 +72,16 @@ void BattleSystemVer2::Begin() {
   handled_ = 0;
   hasRunAway_ = false;
   lastOf_.clear();
+  lastOfHeroine_.clear();
   if (!initBattleData) return;
 
-  for (const auto& unit : initBattleData->units) Enlist(*unit);
+  for (const auto& unit : initBattleData->units) Enlist(*unit, 0);
   battleStatus.heroineSkillIndex = initBattleData->heroineSkillIndex;
   if (initBattleData->heroineUnit) {
     battleStatus.heroineUnit = Copy(*initBattleData->heroineUnit, kHeroine);
   }
   winType = initBattleData->winType;
+  closing_.resize(initBattleData->enemyGroups.size());
   isGeneratingBattleLog = true;
   BeginWave(0);
 }
@@ -93,8 +93,9 @@ std::shared_ptr<BattleSystemVer2::Unit> BattleSystemVer2::Copy(const Unit& unit,
   return copy;
 }
 
-void BattleSystemVer2::Enlist(const Unit& unit) {
+void BattleSystemVer2::Enlist(const Unit& unit, int faction) {
   battleStatus.units.push_back(Copy(unit, static_cast<int>(battleStatus.units.size())));
+  battleStatus.units.back()->SetFaction(faction);
 }
 
 void BattleSystemVer2::BeginWave(int wave) {
@@ -105,10 +106,8 @@ void BattleSystemVer2::BeginWave(int wave) {
   }
   battleActions.Clear();
   battleStatus.wave = wave;
-  for (const auto& enemy : groups[wave]) {
-    Enlist(*enemy);
-    battleStatus.units.back()->SetFaction(1);
-  }
+  for (const auto& enemy : groups[wave]) Enlist(*enemy, 1);
+  lastOf_.resize(battleStatus.units.size());
   BringEnemyHeroine(wave);
   hasLivingChanged_ = true;
   PlaceUnits();
@@ -139,10 +138,7 @@ void BattleSystemVer2::BringEnemyHeroine(int wave) {
 // Each side lines up behind its first unit; units with a place of their own come last.
 void BattleSystemVer2::PlaceUnits() {
   for (int side : {0, 1}) {
-    UnitList line;
-    for (Unit* unit : Living()) {
-      if ((unit->Faction() != 0) == side) line.push_back(unit);
-    }
+    UnitList line = Living(side);
     LaneSort(std::span(line), [](const Unit* a, const Unit* b) {
       if (a->IsAbsolutePos() != b->IsAbsolutePos()) return a->IsAbsolutePos();
       return a->InitPos() > b->InitPos();
@@ -160,21 +156,13 @@ void BattleSystemVer2::SetUnitToInitPos(int place, Unit& unit) {
   unit.forward = isPlayers ? 1 : -1;
 }
 
-bool BattleSystemVer2::EndWave(int time) {
-  bool hasAllies = false;
-  bool hasEnemies = false;
-  for (const Unit* unit : Living()) (unit->Faction() == 0 ? hasAllies : hasEnemies) = true;
-
-  bool isAllyWin = hasAllies;
-  if (hasRunAway_) {
-    isAllyWin = false;
-  } else if (hasAllies && hasEnemies) {
-    if (!IsTimeUp(time)) return false;
-    isAllyWin = winType == Data::BattleData::kSurvive;
-  }
+void BattleSystemVer2::EndWave(int time) {
+  bool isAllyWin = isUndecided_ ? winType == Data::BattleData::kSurvive : !Living(0).empty();
+  isAllyWin &= !hasRunAway_;
 
   bool hasNextWave = battleStatus.wave + 1 < static_cast<int>(initBattleData->enemyGroups.size());
-  Entry& closing = *memory_.New<Entry>();
+  Entry& closing = closing_[battleStatus.wave];
+  closing = {};
   closing.time = time;
   closing.isAllyWin = isAllyWin;
   closing.actType = isAllyWin && hasNextWave ? Type::NextWave : Type::BattleResult;
@@ -184,7 +172,7 @@ bool BattleSystemVer2::EndWave(int time) {
     battleResult->timeMS = time;
     battleResult->units = battleStatus.units;
   }
-  return true;
+  BeginWave(battleStatus.wave + 1);
 }
 
 // ---- Actions
@@ -220,15 +208,17 @@ void BattleSystemVer2::HandleFirst() {
     addedInTick_ = 0;
   }
   if (HandleBattleAction(entry)) {
+    if (!onAddLogCB.IsEmpty()) SweepLog();
+    entry.logIndex = static_cast<int>(battleLog.size()) - joinedEntries_;
     Append(entry);
     if (!onAddLogCB.IsEmpty()) onAddLogCB(static_cast<int>(battleLog.size()));
-    if (simulateTillTime < 0) MergeMovingLog(entry);
+    if (simulateTillTime < 0) JoinSteps(entry);
   }
   if (++handled_ > kMostEntries) hasRunAway_ = true;
   if (hasRunAway_) LogError("The battle never ends: its data make it run in circles");
 
-  if (EndWave(entry.time)) {
-    BeginWave(battleStatus.wave + 1);
+  if (IsDecided(entry.time)) {
+    EndWave(entry.time);
   } else {
     battleActions.Remove(&entry);
   }
@@ -269,7 +259,7 @@ bool BattleSystemVer2::HandleBattleAction(Entry& entry) {
     return false;
   }
   Unit* actor = battleStatus.GetUnit(entry.actorIdx);
-  if (actor && !battleStatus.IsActiveHeroine(entry.actorIdx) && actor->HP() < 1) {
+  if (actor && !IsHeroine(*actor) && actor->HP() < 1) {
     if (context_.isTraced) LogInfo("Action rejected: actor " + actor->id + " is dead.");
     return false;
   }
@@ -336,15 +326,13 @@ void BattleSystemVer2::LogToFile(const std::string& name) const {
 
 // ---- Look-ups
 
-const BattleSystemVer2::UnitList& BattleSystemVer2::Living() const {
-  if (hasLivingChanged_) {
-    living_.clear();
-    for (const auto& unit : battleStatus.units) {
-      if (unit->HP() >= 1) living_.push_back(unit.get());
-    }
-    hasLivingChanged_ = false;
+void BattleSystemVer2::SortLiving() const {
+  for (UnitList& side : living_) side.clear();
+  for (const auto& unit : battleStatus.units) {
+    if (unit->HP() >= 1) living_[unit->Faction() == 0 ? 0 : 1].push_back(unit.get());
   }
-  return living_;
+  isUndecided_ = !living_[0].empty() && !living_[1].empty();
+  hasLivingChanged_ = false;
 }
 
 BattleSystemVer2::Unit* BattleSystemVer2::GetLiving(int unitIndex) const {
@@ -368,12 +356,11 @@ bool BattleSystemVer2::CheckIsMoving(const Unit& unit) const {
 }
 
 bool BattleSystemVer2::CheckIsStun(const Unit& unit) const {
-  return !battleStatus.IsActiveHeroine(unit.actorIndex) &&
-         context_.buffs.IsStunned(unit.data->Key());
+  return !IsHeroine(unit) && context_.buffs.IsStunned(unit.data->Key());
 }
 
 bool BattleSystemVer2::CheckIsCannotAct(const Unit& unit) const {
-  bool isPushed = unit.isKnockbacking && !battleStatus.IsActiveHeroine(unit.actorIndex);
+  bool isPushed = unit.isKnockbacking && !IsHeroine(unit);
   return isPushed || CheckIsStun(unit);
 }
 

@@ -81,7 +81,7 @@ class BattleSystemVer2 : public IBattleSystem {
   Routine GoOn();
   void BeginWave(int wave);
   std::shared_ptr<Unit> Copy(const Unit& unit, int actorIndex);
-  void Enlist(const Unit& unit);
+  void Enlist(const Unit& unit, int faction);
   void BringEnemyHeroine(int wave);
   void PlaceUnits();
   void SetUnitToInitPos(int place, Unit& unit);
@@ -90,22 +90,44 @@ class BattleSystemVer2 : public IBattleSystem {
   void HandleFirst();
   // True when it goes into the log. So it is with all handlers.
   bool HandleBattleAction(Entry& entry);
-  // Closes the wave when it is decided.
-  bool EndWave(int time);
+  // By someone's win, the time limit, or because it would never end.
+  bool IsDecided(int time) const {
+    if (hasLivingChanged_) SortLiving();
+    return !isUndecided_ || IsTimeUp(time) || hasRunAway_;
+  }
+  void EndWave(int time);
   // Times that would leave the range stay at its end; nothing comes earlier than now.
   static int Later(int time, int ticks);
 
-  // ---- The log's walks (MovingLog.cpp)
+  // ---- Walks in the log (Walks.cpp)
+  Entry*& LastOf(int actorIdx);
   void Append(Entry& entry);
-  Entry* FindLogged(uint32_t uniqueActionID) const;
-  // Makes this end that of the step before, too, which leaves two entries to be taken out.
-  bool JoinSteps(Entry& end, std::array<Entry*, 2>& joined);
-  void MergeMovingLog(Entry& end);
+  static Entry* FindSource(const Entry& entry);
+  // The step before the one that begins with `start`, where the two can be joined.
+  struct Joint {
+    Entry* start = nullptr;
+    Entry* end = nullptr;
+  };
+  static Joint FindJoint(Entry* start);
+  // Makes this end that of the step before, too. Two entries are then no longer of the log, and
+  // stand in its list until they are swept out.
+  bool JoinSteps(Entry& end);
+  void SweepLog();
+  struct Walker {
+    Unit* unit;
+    Entry* step;
+    int from;
+  };
+  void WalkOn();
+  bool TakeStep();
 
   // ---- Walking, and choosing what to do next (Moving.cpp)
   bool HandleStartMoving(Entry& entry, Unit& actor);
   bool HandleEndMoving(Entry& entry, Unit& actor);
   bool HandleEndWaiting(Entry& entry, Unit& actor);
+  // Turns the actor to where it goes, and answers where its next step ends.
+  int PlanStep(Unit& actor) const;
+  bool HasArrived(const Unit& actor) const;
   void HandleNextAct(Unit& actor, Entry& entry);
   void HandleHeroineNextAct(Unit& heroine, Entry& entry);
   void AddStartAttacking(Unit& actor, const Entry& source);
@@ -118,7 +140,8 @@ class BattleSystemVer2 : public IBattleSystem {
 
   // ---- Whom to reach (Targeting.cpp)
   Unit* GetNearestEnemy(const Unit& unit) const;
-  bool CheckEnemyInRange(const Unit& unit) const;
+  // The nearest enemy, null when even that one is too far away.
+  Unit* GetEnemyInRange(const Unit& unit) const;
   bool CheckTargetInRange(const Unit& actor, const Unit& target) const;
   // The list is good until the next call.
   const UnitList& GetEffectTargets(const Unit& actor, const Effect& effect);
@@ -184,7 +207,7 @@ class BattleSystemVer2 : public IBattleSystem {
   std::optional<EffectResult> HandleDrawHP(const Effect& effect, int damage, Unit& attacker);
   void TakeDamage(Unit& target, int damage);
   void Heal(Unit& target, int amount);
-  void AddKnockbackByDamage(const Entry& damage, int targetIndex);
+  void AddKnockbackByDamage(Entry& damage, int targetIndex);
   void PushOn(Entry& entry, Unit& actor);
   void Keep(const std::optional<EffectResult>& result);
   bool TakeApplied(Entry& entry);
@@ -211,7 +234,14 @@ class BattleSystemVer2 : public IBattleSystem {
                   Type type);
 
   // ---- Look-ups
-  const UnitList& Living() const;
+  static constexpr int kHeroine = 10000;
+  static bool IsHeroine(const Unit& unit) { return unit.actorIndex >= kHeroine; }
+  // The living units of a side in their order.
+  const UnitList& Living(int faction) const {
+    if (hasLivingChanged_) SortLiving();
+    return living_[faction == 0 ? 0 : 1];
+  }
+  void SortLiving() const;
   Unit* GetLiving(int unitIndex) const;
   const Effect* GetSkillEffect(int effectID);
   bool CheckIsMoving(const Unit& unit) const;
@@ -241,21 +271,26 @@ class BattleSystemVer2 : public IBattleSystem {
   std::unordered_map<int, bool> autoImmediatelyUltimateSkillDic;
   std::unordered_map<int, RecordPtr<Effect>> skillEffectDic;
 
-  // Against data that would keep the battle from ever ending.
+  // Against data that would keep the battle from ever ending: no battle that is meant to be one
+  // comes near these.
+  static constexpr int kMostActionsOfATick = 100'000;
+  static constexpr int kMostEntries = 1'000'000;
   bool hasRunAway_ = false;
   int tick_ = -1;
   int addedInTick_ = 0;
   int handled_ = 0;
 
   BattleMemory memory_;
-  // The entries of the log by their id, from the first id of this battle on.
-  uint32_t firstID_ = 1;
-  std::vector<Entry*> loggedByID_;
+  int joinedEntries_ = 0;
+  // The entries that close the waves have no id.
+  std::vector<Entry> closing_;
   // Each actor's last entry in the log.
-  std::unordered_map<int, Entry*> lastOf_;
+  std::vector<Entry*> lastOf_;
+  std::unordered_map<int, Entry*> lastOfHeroine_;
 
-  // The living units in their order, kept until someone dies or comes.
-  mutable UnitList living_;
+  // Kept until someone dies or comes.
+  mutable std::array<UnitList, 2> living_;
+  mutable bool isUndecided_ = false;
   mutable bool hasLivingChanged_ = true;
 
   // Lists that are used again and again instead of being made anew.
@@ -265,6 +300,7 @@ class BattleSystemVer2 : public IBattleSystem {
   std::vector<EffectResult> applied_;
   std::vector<int> added_;
   std::vector<int> renewed_;
+  std::vector<Walker> walkers_;
 };
 
 }  // namespace RBattleSystem

@@ -8,6 +8,7 @@ namespace RBattleSystem::Data {
 
 BattleUnit::BattleUnit(const BattleUnitData& unitData) {
   data = std::make_shared<BattleUnitData>(unitData);
+  faction = data->Team;
 }
 
 BattleUnit::BattleUnit(const BattleUnit& other) : BattleUnitFields(other) {

@@ -104,10 +104,11 @@ class BattleUnit : public BattleUnitFields {
   bool IsCannotBeMoved() const { return data && data->isCannotBeMoved; }
   bool IsBoss() const { return data && data->isBoss; }
   bool IsShadow() const { return data && data->isShadow; }
-  int Pos() const { return data ? data->pos : pos; }
+  // Where it stands and which side it is on, which its combatant then knows too.
+  int Pos() const { return pos; }
   void SetPos(int value);
   // 0 is the player's side.
-  int Faction() const { return data ? data->Team : faction; }
+  int Faction() const { return faction; }
   void SetFaction(int value);
 
   // Names it as the giver of the fields that it lays; its combatant has another key.

@@ -62,10 +62,12 @@ void BattleSystemVer2::QueueBuff(uint32_t sourceActionID, const Unit& caster, Un
   AddAction(sourceActionID, target.actorIndex, Later(time, buff.turn), Type::BuffEnd)->buffID =
       buffID;
   if (!buff.tickEffects.empty()) {
-    CasterValues values = CasterValues::Of(*caster.data);
+    const CasterValues* values = memory_.New<CasterValues>(CasterValues::Of(*caster.data));
     ForEachTick(buff.turn, buff.interval, [&](int offset) {
-      AddAction(sourceActionID, target.actorIndex, Later(time, offset), Type::BuffTick)
-          ->SetBuffTickData(buffID, values);
+      Entry* tick =
+          AddAction(sourceActionID, target.actorIndex, Later(time, offset), Type::BuffTick);
+      tick->buffID = buffID;
+      tick->giver = values;
     });
   }
   if (buff.isStun) BreakOffAttack(target, sourceActionID, time);
@@ -92,7 +94,9 @@ bool BattleSystemVer2::HandleBuffTick(Entry& entry, Unit& actor) {
   for (int effectID : buff->tickEffects) {
     const Effect* effect = GetSkillEffect(effectID);
     Entry* hit = effect ? AddHit(entry, *effect, {&holder, 1}) : nullptr;
-    if (hit) hit->SetBuffTickData(entry);
+    if (!hit) continue;
+    hit->buffID = entry.buffID;
+    hit->giver = entry.giver;
   }
   return true;
 }

@@ -35,9 +35,9 @@ bool BattleSystemVer2::HandleDealAtkDamage(Entry& entry, Unit& actor) {
   const Effect* effect = GetSkillEffect(entry.skillEffectID);
   if (!effect) return false;
   applied_.clear();
-  if (entry.buffID >= 0) {
+  if (entry.giver) {
     for (const EffectResult& plan : entry.effectResults) {
-      Keep(HandleBuffDamage(*effect, plan.targetIdx, entry));
+      Keep(HandleBuffDamage(*effect, plan.targetIdx, *entry.giver));
     }
     return TakeApplied(entry);
   }
@@ -126,9 +126,8 @@ bool BattleSystemVer2::HandleHealing(Entry& entry, Unit& actor) {
   if (!effect) return true;
   applied_.clear();
   for (const EffectResult& plan : entry.effectResults) {
-    Keep(entry.buffID < 0
-             ? HandleHealing(effect->powerAP, entry.skillEnhance, actor, plan.targetIdx)
-             : HandleBuffHealing(effect->powerAP, plan.targetIdx, entry));
+    Keep(!entry.giver ? HandleHealing(effect->powerAP, entry.skillEnhance, actor, plan.targetIdx)
+                      : HandleBuffHealing(effect->powerAP, plan.targetIdx, *entry.giver));
   }
   return TakeApplied(entry);
 }
@@ -193,7 +192,7 @@ bool BattleSystemVer2::HandleAddShield(Entry& entry, Unit& actor) {
 // ---- Pushes
 
 // It comes before everything else of its tick.
-void BattleSystemVer2::AddKnockbackByDamage(const Entry& damage, int targetIndex) {
+void BattleSystemVer2::AddKnockbackByDamage(Entry& damage, int targetIndex) {
   Unit& target = *battleStatus.units[targetIndex];
   if (target.IsCannotBeMoved()) return;
   Entry* push = MakeAction(damage.uniqueActionID, targetIndex, damage.time, Type::StartKnockback);

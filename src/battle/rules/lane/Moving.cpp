@@ -15,26 +15,34 @@ void TurnTo(Data::BattleUnit& unit, int pos) {
 
 bool BattleSystemVer2::HandleStartMoving(Entry& entry, Unit& actor) {
   entry.movingReachTime = Later(entry.time, settings.MoveTime);
+  // Heroines follow their own side.
+  int side = IsHeroine(actor) ? actor.Faction() : 1 - actor.Faction();
+  if (Living(side).empty()) return true;
+  int place = PlanStep(actor);
+  entry.forward = actor.forward;
+  AddAction(entry.uniqueActionID, entry.actorIdx, entry.movingReachTime, Type::EndMoving)
+      ->movingGoalPos = place;
+  return true;
+}
+
+int BattleSystemVer2::PlanStep(Unit& actor) const {
   int goal;
   int step;
-  if (battleStatus.IsActiveHeroine(entry.actorIdx)) {
-    const Unit* last = GetHeroineFollowLastAlly(actor.Faction());
-    if (!last) return true;
-    goal =
-        last->Pos() - TowardsEnemies(actor.Faction()) * settings.HeroineFollowAllyFarthestDistance;
+  if (IsHeroine(actor)) {
+    goal = GetHeroineFollowLastAlly(actor.Faction())->Pos() -
+           TowardsEnemies(actor.Faction()) * settings.HeroineFollowAllyFarthestDistance;
     step = settings.MoveDistance;
   } else {
-    const Unit* enemy = GetNearestEnemy(actor);
-    if (!enemy) return true;
-    goal = enemy->Pos();
+    goal = GetNearestEnemy(actor)->Pos();
     step = actor.MoveSpeed();
   }
   TurnTo(actor, goal);
-  entry.forward = actor.forward;
-  Entry* end =
-      AddAction(entry.uniqueActionID, entry.actorIdx, entry.movingReachTime, Type::EndMoving);
-  end->movingGoalPos = actor.Pos() + (goal > actor.Pos() ? step : -step);
-  return true;
+  return actor.Pos() + (goal > actor.Pos() ? step : -step);
+}
+
+bool BattleSystemVer2::HasArrived(const Unit& actor) const {
+  if (IsHeroine(actor)) return CheckHeroineFollowLastAlly(actor.Faction());
+  return GetEnemyInRange(actor) != nullptr;
 }
 
 bool BattleSystemVer2::HandleEndMoving(Entry& entry, Unit& actor) {
@@ -44,12 +52,12 @@ bool BattleSystemVer2::HandleEndMoving(Entry& entry, Unit& actor) {
 }
 
 bool BattleSystemVer2::HandleEndWaiting(Entry& entry, Unit& actor) {
-  if (battleStatus.IsActiveHeroine(entry.actorIdx)) {
+  if (IsHeroine(actor)) {
     HandleNextAct(actor, entry);
   } else if (CheckNextSkillIsSpecialMove(actor)) {
     AddStartAttacking(actor, entry);
   } else if (!CheckIsMoving(actor) && !CheckIsCannotAct(actor)) {
-    if (CheckEnemyInRange(actor)) {
+    if (GetEnemyInRange(actor)) {
       AddStartAttacking(actor, entry);
     } else {
       AddAction(entry.uniqueActionID, entry.actorIdx, entry.time, Type::StartMoving);
@@ -60,12 +68,13 @@ bool BattleSystemVer2::HandleEndWaiting(Entry& entry, Unit& actor) {
 }
 
 void BattleSystemVer2::HandleNextAct(Unit& actor, Entry& entry) {
-  if (battleStatus.IsActiveHeroine(actor.actorIndex)) return HandleHeroineNextAct(actor, entry);
-  if (!CheckEnemyInRange(actor)) {
+  if (IsHeroine(actor)) return HandleHeroineNextAct(actor, entry);
+  const Unit* enemy = GetEnemyInRange(actor);
+  if (!enemy) {
     AddAction(entry.uniqueActionID, actor.actorIndex, entry.time, Type::StartMoving);
     return;
   }
-  TurnTo(actor, GetNearestEnemy(actor)->Pos());
+  TurnTo(actor, enemy->Pos());
   entry.forward = actor.forward;
   if (CheckAutoUltimateSkill(actor, entry.time)) return;
   if (battleActions.Has(actor.actorIndex, Type::EndWaiting)) {
@@ -110,8 +119,7 @@ bool BattleSystemVer2::CheckNextSkillIsSpecialMove(Unit& actor) {
 
 const BattleSystemVer2::Unit* BattleSystemVer2::GetHeroineFollowLastAlly(int faction) const {
   const Unit* last = nullptr;
-  for (const Unit* unit : Living()) {
-    if (unit->Faction() != faction) continue;
+  for (const Unit* unit : Living(faction)) {
     if (!last || (unit->Pos() - last->Pos()) * TowardsEnemies(faction) < 0) last = unit;
   }
   return last;

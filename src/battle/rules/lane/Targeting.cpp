@@ -1,6 +1,7 @@
 // Whom a unit can reach, and whom a skill effect picks.
 #include <algorithm>
 #include <cstdlib>
+#include <limits>
 
 #include "battle/rules/lane/BattleSystemVer2.h"
 #include "battle/rules/lane/LaneSort.h"
@@ -14,16 +15,19 @@ int Distance(const Data::BattleUnit& a, const Data::BattleUnit& b) {
 
 BattleSystemVer2::Unit* BattleSystemVer2::GetNearestEnemy(const Unit& unit) const {
   Unit* nearest = nullptr;
-  for (Unit* other : Living()) {
-    if (other->Faction() == unit.Faction()) continue;
-    if (!nearest || Distance(unit, *other) < Distance(unit, *nearest)) nearest = other;
+  int shortest = std::numeric_limits<int>::max();
+  for (Unit* enemy : Living(1 - unit.Faction())) {
+    int distance = Distance(unit, *enemy);
+    if (distance >= shortest) continue;
+    shortest = distance;
+    nearest = enemy;
   }
   return nearest;
 }
 
-bool BattleSystemVer2::CheckEnemyInRange(const Unit& unit) const {
-  const Unit* enemy = GetNearestEnemy(unit);
-  return enemy && CheckTargetInRange(unit, *enemy);
+BattleSystemVer2::Unit* BattleSystemVer2::GetEnemyInRange(const Unit& unit) const {
+  Unit* enemy = GetNearestEnemy(unit);
+  return enemy && CheckTargetInRange(unit, *enemy) ? enemy : nullptr;
 }
 
 // A unit that stands shoulder to shoulder behind its front line attacks as soon as the line's front
@@ -32,22 +36,37 @@ bool BattleSystemVer2::CheckTargetInRange(const Unit& actor, const Unit& target)
   int reach = actor.AttackRange() + target.Radius();
   if (Distance(actor, target) <= reach) return true;
 
-  int direction = target.Pos() >= actor.Pos() ? 1 : -1;
-  auto ahead = [&](const Unit& unit) { return (unit.Pos() - actor.Pos()) * direction; };
-  int nearEdge = ahead(target) - target.Radius();
-  line_.clear();
-  for (Unit* unit : Living()) {
-    if (unit->Faction() != actor.Faction()) continue;
-    if (int place = ahead(*unit); place > 0 && place < nearEdge) line_.push_back(unit);
-  }
-  LaneSort(std::span(line_), [&](const Unit* a, const Unit* b) { return ahead(*a) > ahead(*b); });
+  // The stretch from the actor to the target's near edge, and the part of it that is near enough.
+  bool isAhead = target.Pos() >= actor.Pos();
+  int from = isAhead ? actor.Pos() + 1 : target.Pos() + target.Radius() + 1;
+  int to = isAhead ? target.Pos() - target.Radius() - 1 : actor.Pos() - 1;
+  int nearFrom = isAhead ? std::max(from, target.Pos() - reach) : from;
+  int nearTo = isAhead ? to : std::min(to, target.Pos() + reach);
+  // Most often nobody stands there, or nobody next to the actor, and then there is no line.
+  const UnitList& own = Living(actor.Faction());
+  auto isBetween = [&](const Unit* unit) { return unit->Pos() >= from && unit->Pos() <= to; };
+  auto touches = [&](const Unit* unit, const Unit& front) {
+    return Distance(*unit, front) <=
+           settings.CheckUnitAbutFactor * (unit->Radius() + front.Radius());
+  };
+  bool isReached = std::any_of(own.begin(), own.end(), [&](const Unit* unit) {
+    return unit->Pos() >= nearFrom && unit->Pos() <= nearTo;
+  });
+  bool hasNeighbour = isReached && std::any_of(own.begin(), own.end(), [&](const Unit* unit) {
+                        return isBetween(unit) && touches(unit, actor);
+                      });
+  if (!hasNeighbour) return false;
 
+  line_.clear();
+  std::copy_if(own.begin(), own.end(), std::back_inserter(line_), isBetween);
+  LaneSort(std::span(line_), [&](const Unit* a, const Unit* b) {
+    return isAhead ? a->Pos() > b->Pos() : a->Pos() < b->Pos();
+  });
   const Unit* front = &actor;
   for (const Unit* unit : line_) {
-    double touching = settings.CheckUnitAbutFactor * (unit->Radius() + front->Radius());
-    if (Distance(*unit, *front) <= touching) front = unit;
+    if (touches(unit, *front)) front = unit;
   }
-  return front != &actor && Distance(*front, target) <= reach;
+  return Distance(*front, target) <= reach;
 }
 
 const BattleSystemVer2::UnitList& BattleSystemVer2::GetEffectTargets(const Unit& actor,
@@ -59,13 +78,11 @@ const BattleSystemVer2::UnitList& BattleSystemVer2::GetEffectTargets(const Unit&
 const BattleSystemVer2::UnitList& BattleSystemVer2::GetEffectTargets(
     int actorFaction, int actorPos, int actorForward, int target, SkillEffectTargetType targetType,
     int position, int areaRadius, int num) {
-  targets_.clear();
-  for (Unit* unit : Living()) {
-    if ((unit->Faction() == actorFaction) == (target < 1)) targets_.push_back(unit);
-  }
-  // Each side's front first.
-  LaneSort(std::span(targets_), [](const Unit* a, const Unit* b) {
-    return a->Faction() == 0 ? a->Pos() < b->Pos() : a->Pos() > b->Pos();
+  int side = target < 1 ? actorFaction : 1 - actorFaction;
+  targets_ = Living(side);
+  // The front first.
+  LaneSort(std::span(targets_), [side](const Unit* a, const Unit* b) {
+    return side == 0 ? a->Pos() < b->Pos() : a->Pos() > b->Pos();
   });
   if (targets_.empty()) return targets_;
 

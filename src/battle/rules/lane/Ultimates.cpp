@@ -14,8 +14,7 @@ bool BattleSystemVer2::AddUltimateSkill(int actorIdx, int time, bool isAuto) {
   Unit* actor = battleStatus.GetUnit(actorIdx);
   bool canUse = actor && actor->MP() >= settings.MaxMP &&
                 !battleActions.Has(actorIdx, Type::UltimateSkill) && !CheckIsCannotAct(*actor) &&
-                GetChosenUltimateSkill(*actor) &&
-                (battleStatus.IsActiveHeroine(actorIdx) || CheckEnemyInRange(*actor));
+                GetChosenUltimateSkill(*actor) && (IsHeroine(*actor) || GetEnemyInRange(*actor));
   if (!canUse) return false;
   AddAction(0, actorIdx, time, Type::UltimateSkill)->isAutoUlt = isAuto;
   return true;
@@ -23,7 +22,7 @@ bool BattleSystemVer2::AddUltimateSkill(int actorIdx, int time, bool isAuto) {
 
 // A heroine of either side needs the skill that the player has chosen.
 const BattleSkillData* BattleSystemVer2::GetChosenUltimateSkill(const Unit& actor) const {
-  if (!battleStatus.IsActiveHeroine(actor.actorIndex)) return actor.data->ultimateSkill.get();
+  if (!IsHeroine(actor)) return actor.data->ultimateSkill.get();
   return GetHeroineSkill(actor, battleStatus.heroineSkillIndex);
 }
 
@@ -53,7 +52,7 @@ bool BattleSystemVer2::HandleUltimateSkill(Entry& entry, Unit& actor) {
   RemoveAllActionFromCurrentAttacking(entry.actorIdx);
   actor.SetMP(0);
   const BattleSkillData* skill = actor.data->ultimateSkill.get();
-  if (battleStatus.IsActiveHeroine(entry.actorIdx)) {
+  if (IsHeroine(actor)) {
     entry.skillIndex = actor.Faction() == 0 ? battleStatus.heroineSkillIndex : 0;
     skill = GetHeroineSkill(actor, entry.skillIndex);
   }
@@ -88,8 +87,7 @@ void BattleSystemVer2::HandleImmediateUltimateSkill(Entry& entry, const BattleSk
   }
   entry.effectResults = memory_.Keep(applied_);
 
-  bool isHeroine = battleStatus.IsActiveHeroine(entry.actorIdx);
-  if (!isHeroine && !battleActions.Has(entry.actorIdx, Type::EndWaiting)) {
+  if (!IsHeroine(caster) && !battleActions.Has(entry.actorIdx, Type::EndWaiting)) {
     AddEndWaiting(caster, entry.uniqueActionID, entry.time);
   }
   HandleNextAct(caster, entry);

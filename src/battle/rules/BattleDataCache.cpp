@@ -1,0 +1,52 @@
+#include "battle/rules/BattleDataCache.h"
+
+#include "battle/rules/BattleContext.h"
+#include "battle/rules/BattleReplayLog.h"
+#include "core/Port.h"
+#include "masterdata/BattlePort.h"
+
+namespace {
+const FillPort<BattlePort> filled([](BattlePort& port) {
+  port.overwriteMap = []() -> std::optional<BattlePort::OverwriteMap> {
+    if (!BattleDataCache::isOverwriteRes || !BattleDataCache::overwriteRes) return std::nullopt;
+    const OverwriteMapResult& map = *BattleDataCache::overwriteRes;
+    return BattlePort::OverwriteMap{map.areaID, map.mapData};
+  };
+});
+}  // namespace
+
+std::shared_ptr<BattleReplayLog> BattleDataCache::battleReplayLog =
+    std::make_shared<BattleReplayLog>();
+
+std::string BattleDataCache::type() {
+  const std::string& type = BattleContext::Main().type;
+  return type.empty() ? "normal" : type;
+}
+void BattleDataCache::SetType(std::string type) { BattleContext::Main().type = std::move(type); }
+
+void BattleDataCache::ClearSetting() {
+  isEnteringBattle = false;
+  areaID = questID = -1;
+  SetType({});
+  isOverwriteRes = false;
+  overwriteRes.reset();
+  teamID = 0;
+  supporterUID.clear();
+  enemyUID.clear();
+  starType.clear();
+  restPoint.clear();
+  battleReplayLog = std::make_shared<BattleReplayLog>();
+  battleLog.clear();
+  battleTime = 0;
+  replayRawData.reset();
+  battleMode = BATTLE_MODE::DEFAULT;
+}
+
+void BattleDataCache::ClearLastCache() {
+  result = BATTLE_RESULT::NONE;
+  lastType.clear();
+  lastAreaID = lastQuestID = -1;
+  lastBattleMode = BATTLE_MODE::DEFAULT;
+  alreadyPassedBattleBeforEnter = false;
+  cardList.clear();
+}
