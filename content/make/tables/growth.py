@@ -72,16 +72,17 @@ def _fittings():
                        **{stat: round(value * (1 + 0.2 * rare), 3) if value < 1 else round(value * (1 + 0.2 * rare)) for stat, value in stats.items()}}
 
 
-# What can be trained in heroines of each trade, beside their levels.
+# What can be trained in heroines of each trade, beside their levels; and from which level on it lets
+# them wear the piece of equipment in the same place of their list.
 POTENTIALS = [
-    ('Steady Hands', 'Attack and magic.', 'sword', {'atk': 5, 'mag': 5}), ('Thick Socks', 'Both defences.', 'shield', {'def': 4, 'mdef': 4}),
-    ('Second Breakfast', 'Hit points.', 'healer', {'hp': 45}), ('An Eye for It', 'Telling blows.', 'search', {'criRate': 0.005}),
+    ('Steady Hands', 'Attack and magic.', 'sword', {'atk': 5, 'mag': 5}, 0), ('Thick Socks', 'Both defences.', 'shield', {'def': 4, 'mdef': 4}, 3),
+    ('Second Breakfast', 'Hit points.', 'healer', {'hp': 45}, 0), ('An Eye for It', 'Telling blows.', 'search', {'criRate': 0.005}, 5),
 ]
 POTENTIAL_LEVELS = 10
 
 
 def _potentials():
-    for place, (_, _, _, stats) in enumerate(POTENTIALS, 1):
+    for place, (_, _, _, stats, _) in enumerate(POTENTIALS, 1):
         for level in range(1, POTENTIAL_LEVELS + 1):
             yield {'type1': GROWTH['potential'], 'type2': place, 'ordinal': level,
                    **{stat: round(value * level, 3) for stat, value in stats.items()}}

@@ -5,6 +5,8 @@ from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THI
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
 JOB = {name: number for number, name in enumerate(FIGHTING['jobs'], 1)}
+# The client looks up what every card has been trained in, also of those that never are.
+UNTRAINED = {'potentialType': JOB['helper'], 'potentialUnlockLevel': 9999}
 
 # When she speaks.
 SITUATION = {
@@ -72,7 +74,7 @@ def _memory_cards():
             'rare': rare, 'limit': 5, 'expCurve': CURVE['memory'], 'tag': [TAG[_of(name)['guild']] for name in memory['who']],
             'refineType_limitBreak': REFINE['memory-limit'], 'refineType_rareUp': -1,
             'atlasName': 'portraits/memories', 'iconName': who, 'textureBundle': 'portraits', 'textureName': who,
-            'tachieBundle': 'portraits', 'tachieAsset': who, 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', **gives,
+            'tachieBundle': 'portraits', 'tachieAsset': who, 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', **UNTRAINED, **gives,
         }
 
 
@@ -91,7 +93,7 @@ def _opponent_cards():
             'id': OPPONENT[who], 'name': texts(told['name']), 'info': texts(told['text']), 'order': -1, 'originIDBind': OPPONENT[who], 'rare': 1,
             'tag': [TAG['shadow' if 'figure' in told else 'of-the-sea']], 'expCurve': CURVE['card'], 'libraryInfo': OPPONENT[who],
             'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces', 's_iconName': figure,
-            'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **_battle_figure(figure),
+            'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **UNTRAINED, **_battle_figure(figure),
             **fights, 'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
             'startSkillSequence': [0], 'loopSkillSequence': [0, 0, len(skills) - 1],
         }
@@ -101,7 +103,7 @@ def _opponent_cards():
         'info': texts('On your payroll since Tuesday. Carries the stamp, keeps the change.'), 'tag': [TAG['townsfolk']], 'elem': ELEMENT['light'],
         'job': JOB['helper'], 'role': 2, 'expCurve': CURVE['player'], 'libraryInfo': OFFICE_GULL,
         'atlasName': 'portraits/faces', 'iconName': 'purse_gull', 's_atlasName': 'portraits/faces', 's_iconName': 'purse_gull',
-        'borderAtlas': 'interface/cards', 'borderName': 'frame-3', **_battle_figure('purse_gull'),
+        'borderAtlas': 'interface/cards', 'borderName': 'frame-3', **UNTRAINED, **_battle_figure('purse_gull'),
         'hp': 500, 'atk': 60, 'mag': 90, 'def': 50, 'mdef': 50, 'agi': 8, 'attackRange': 400, 'initPos': 90,
     }
 

@@ -270,10 +270,10 @@ def _tags():
 
 def _potentials():
     for trade in JOB.values():
-        for place, (name, info, icon, _) in enumerate(POTENTIALS, 1):
+        for place, (name, info, icon, _, wears) in enumerate(POTENTIALS, 1):
             yield {'id': trade * 10 + place, 'type': trade, 'name': texts(name), 'info': texts(info), 'order': place, 'atlasName': ICONS, 'iconName': icon,
                    'maxLevel': POTENTIAL_LEVELS, 'refineType': REFINE['potential'] + place - 1, 'curveAbilityType1': GROWTH['potential'], 'curveAbilityType2': place,
-                   'unlockEquipmentIndex': -1, 'unlockEquipmentLevel': -1}
+                   'unlockEquipmentIndex': place - 1, 'unlockEquipmentLevel': wears}
 
 
 def _music():
