@@ -22,7 +22,8 @@ inline constexpr char gossip[] = "gossip";
 inline constexpr char weaponSlot[] = "weaponslot@";
 // Begins the levels of the card's potentials; the record's id follows.
 inline constexpr char potential[] = "potential@";
-// Begin the levels of the card's skills, and whether they are awakened; the skill's id follows.
+// Begins the levels of the card's skills, counted from 0, and begins what tells that a skill was
+// awakened, above 0; the skill's id follows.
 inline constexpr char skill[] = "skill@";
 inline constexpr char awakenSkill[] = "awakenSkill@";
 inline constexpr char memoryStory[] = "memoryStory";
