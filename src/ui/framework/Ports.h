@@ -24,7 +24,6 @@ struct UIPorts {
   // Its own interface, which a root screen hides.
   std::function<void(bool shown)> switchLobbyUI = [](bool) {};
   std::function<void()> resetNavToggle = [] {};
-  std::function<void()> closeAllUI = [] {};
   std::function<void()> returnToLobby = [] {};
   // Looks for notices that are due, and queues them.
   std::function<void()> triggerAfterRefresh = [] {};

@@ -34,12 +34,18 @@ class ScreenFixture : public ::testing::Test {
     Painter::ShowOn(nullptr);
   }
 
-  // A copy of a shipped template.
+  // A copy of a template of the package "interface", or of the one that is named: "screens/Cell".
   template <typename T>
   T& Open(std::string_view name) {
-    kept.push_back(LoadAsset<TemplateAsset>(std::string("interface/").append(name)));
+    const bool hasPackage = name.find('/') != name.npos;
+    kept.push_back(LoadAsset<TemplateAsset>((hasPackage ? "" : "interface/") + std::string(name)));
     if (!kept.back()) throw std::runtime_error("There is no " + std::string(name));
     return *Object::Copy(kept.back()->Original(), &root).Get<T>();
+  }
+  // Packages that players download.
+  void OpenServed(const std::string& name) {
+    served.push_back(
+        Package::OpenFile(name, BuiltInContent::Folder() + "/../served/android/" + name));
   }
 
   void Frames(int count = 1) {
@@ -74,6 +80,7 @@ class ScreenFixture : public ::testing::Test {
 
   std::string log;
   std::optional<Window> window;
+  std::vector<std::shared_ptr<Package>> served;
   std::vector<std::shared_ptr<TemplateAsset>> kept;
   Object& root = Object::Create("root");
 };

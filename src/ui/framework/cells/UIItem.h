@@ -47,10 +47,9 @@ class UIItem : public BaseScrollViewObject {
   RecordPtr<ItemInformation> info;
 
  private:
-  bool Setup(const Item* target);
-  void ShowPictures();
   void ShowSortValue(const Item& target);
-  void Refresh();
+  void ShowTexts(const Item& target);
+  void ShowPictures();
 
   // In ticks of the local clock.
   int64_t lastUpdate_ = 0;

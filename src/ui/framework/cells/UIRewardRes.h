@@ -33,6 +33,9 @@ class UIRewardRes : public UIViewFlow {
   virtual Routine ShowList(std::vector<Stuff> list);
 
  private:
+  // Of the latest list, so that an earlier one that is still being shown gives way.
+  int request_ = 0;
+
   FIELDS(UIRewardRes, UIViewFlow, title, scrollView, uidFormat)
   OPERATIONS(UIRewardRes, OK)
 };

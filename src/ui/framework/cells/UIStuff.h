@@ -69,7 +69,7 @@ class UIStuff : public BaseScrollViewObject {
   Callback clkCB, pressCB;
 
  private:
-  void ShowPictures(const SerialDataInfo& info, const ItemInformation* item, bool isCardLike);
+  void ShowPictures(const SerialDataInfo& info);
   void ShowNumbers(int held, const ItemInformation* item);
 
   bool isSetup_ = false;

@@ -175,7 +175,6 @@ class UITemplateCard : public BaseScrollViewObject {
   void ShowSortValue(const std::string& specifyUUID);
   void ShowOwnStatus();
   void ShowStuff(const Stuff& stuff);
-  void OpenDetails();
 
   bool isInitialComplete_ = false;
   // Made of a mere line of things, so that a long press can show them.

@@ -1,11 +1,8 @@
 #include "ui/framework/screens/UIPopUpOptions.h"
 
-#include <algorithm>
-
 #include "core/CoRoutineHub.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/ScrollView.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/lists/BaseUITable.h"
 #include "ui/framework/lists/BaseUITableObject.h"
@@ -57,18 +54,7 @@ Routine UIPopUpOptions::ShowOptions(Options options) {
     option_uiTable->SetSort(BaseScrollView::SortByNumericNameAscending);
     co_await option_uiTable->ShowList(options, setUp);
   }
-  if (!self || request != request_) co_return;
-  FitList();
-  SetActive(true);
-}
-
-void UIPopUpOptions::FitList() {
-  ScrollView* view = option_uiTable ? option_uiTable->ScrollView.Get() : nullptr;
-  if (!view) return;
-  Object& list = view->GetObject();
-  if (listHeight_ == 0) listHeight_ = list.Size().y;
-  list.SetSize({list.Size().x, std::min(listHeight_, view->Bounds().size.y)});
-  view->ResetPosition();
+  if (self && request == request_) SetActive(true);
 }
 
 void UIPopUpOptions::Choose(const UIPopUpOptionData& option, int index) {

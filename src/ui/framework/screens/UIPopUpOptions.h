@@ -34,14 +34,10 @@ class UIPopUpOptions : public UIPopUp_ {
 
  private:
   Routine ShowOptions(Options options);
-  // No higher than its rows.
-  void FitList();
   void Choose(const UIPopUpOptionData& option, int index);
 
   // Of the latest request, so that an earlier one that still fills its rows gives way.
   int request_ = 0;
-  // The list's own, which fewer rows do not need.
-  float listHeight_ = 0;
 
   FIELDS(UIPopUpOptions, UIPopUp_, option_uiTable)
 };

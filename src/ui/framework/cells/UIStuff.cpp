@@ -1,0 +1,141 @@
+#include "ui/framework/cells/UIStuff.h"
+
+#include "engine/objects/Object.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Sprite.h"
+#include "masterdata/Asset.h"
+#include "masterdata/CardData.h"
+#include "masterdata/EquipmentData.h"
+#include "masterdata/ItemData.h"
+#include "masterdata/Stuff.h"
+#include "model/ClientData.h"
+#include "ui/framework/Ports.h"
+#include "ui/framework/cells/ThingPictures.h"
+#include "ui/framework/widgets/StarAnimation.h"
+
+REGISTER_COMPONENT(UIStuff);
+
+using ThingPictures::Write;
+
+namespace {
+// Things that cannot be had anywhere in particular.
+constexpr int kFirstCommonID = 10000, kLastCommonID = 10009;
+
+void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+}  // namespace
+
+void UIStuff::Setup(const Stuff& stuff, bool needInitial) {
+  id = stuff.id;
+  amount = stuff.amount;
+  isSetup_ = false;
+  if (needInitial) Setup();
+}
+
+void UIStuff::Setup(AssetPtr asset, Callback click, Callback press, bool needInitial) {
+  this->asset = std::move(asset);
+  clkCB = std::move(click);
+  pressCB = std::move(press);
+  id = this->asset ? this->asset->id : -1;
+  amount = 1;
+  isSetup_ = false;
+  if (needInitial) Setup();
+}
+
+void UIStuff::Setup() {
+  std::shared_ptr<const CardInformation> card;
+  std::shared_ptr<const ItemInformation> item;
+  std::shared_ptr<const QualificationInformation> qualify;
+  std::shared_ptr<const EquipmentInformation> equipment;
+  const auto info = SerialDataInfo::GetDataInfoByID(id, card, item, qualify, equipment);
+  if (!info) return Clear();
+
+  const bool isCardLike = cardIcon && (card || equipment);
+  if (isCardLike) {
+    info->GetSprite(cardIcon.Get());
+    ThingPictures::Hide(stuffIcon.Get());
+    ThingPictures::Hide(stuffIcon_small.Get());
+  } else {
+    ThingPictures::Hide(cardIcon.Get());
+    info->GetSprite(stuffIcon.Get());
+    if (item) item->GetSmallSprite(stuffIcon_small.Get());
+  }
+  ShowPictures(*info);
+  ShowNumbers(ClientData::instance().GetAmount(id), item.get());
+
+  const std::string name = info->GetName();
+  Write(StuffName, name);
+  std::string text = item || equipment ? info->GetInfo() : "";
+  if (infoNeedName && (item || equipment)) text = "【" + name + "】\n" + text;
+  Write(StuffInfo, text);
+  if (infoView) infoView->ResetPosition();
+  isSetup_ = true;
+}
+
+void UIStuff::ShowPictures(const SerialDataInfo& info) {
+  SerialDataInfo::SetDecorateIcons(decorateIcon, &info, decorateIcon_originDepth_);
+  ThingPictures::ShowRareIcon(rareIcon.Get(), info.rare);
+  if (!ThingPictures::ShowOwnBorder(borderIcon.Get(), info)) {
+    ThingPictures::ShowBorder(borderIcon.Get(), info.rare);
+  }
+  ThingPictures::ShowSecondIcons(secondIcon, info);
+  info.GetTexture(stuffTexture.Get());
+}
+
+void UIStuff::ShowNumbers(int held, const ItemInformation* item) {
+  const bool hasNumber = disableNumWhenZero ? amount >= 1 : amount != -1;
+  if (StuffNum) {
+    StuffNum->SetText(std::to_string(amount));
+    StuffNum->SetActive(hasNumber);
+    if (needCheckNumEnough) {
+      StuffNum->SetColor(held < amount ? StuffNumNotEnoughColor : StuffNumOriginColor);
+    }
+  }
+  Show(StuffNumKey, StuffNum && StuffNum->IsActive());
+
+  const bool showsHeld = !item || !item->HasUsage(ItemData::UsageType::TASK_PT);
+  if (StuffOwnNum) {
+    StuffOwnNum->SetText(std::to_string(held));
+    StuffOwnNum->SetActive(showsHeld);
+  }
+  Show(StuffOwnNumKey, showsHeld);
+}
+
+void UIStuff::Clear() {
+  asset = nullptr;
+  id = amount = -1;
+  isSetup_ = false;
+  for (const Ref<Sprite>& sprite : {cardIcon, stuffIcon, stuffIcon_small}) {
+    ThingPictures::Hide(sprite.Get());
+  }
+  if (stuffTexture) stuffTexture->SetActive(false);
+  for (const Ref<Object>& object : {StuffNumKey, StuffOwnNumKey, selectorUI}) Show(object, false);
+  for (const Ref<Label>& label : {StuffNum, StuffOwnNum, StuffInfo}) Write(label, "");
+  if (starsGrid) starsGrid->SetActive(true);
+}
+
+void UIStuff::enabled() {
+  if (!isSetup_) Setup();
+}
+
+void UIStuff::ShowInfo() {
+  Object* box = StuffInfo ? StuffInfo->GetObject().Parent() : nullptr;
+  if (box) box->SetActive(true);
+}
+
+void UIStuff::ShowSpeedAccess() {
+  if (id < kFirstCommonID || id > kLastCommonID) UIPorts::Current().speedAccess(id, amount);
+}
+
+void UIStuff::SelectThis(bool yes) { Show(selectorUI, yes); }
+
+void UIStuff::OnClk() {
+  if (const Callback callback = clkCB) callback(*this, asset);
+}
+void UIStuff::OnLongPress() {
+  if (const Callback callback = pressCB) callback(*this, asset);
+}
