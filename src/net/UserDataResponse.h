@@ -9,7 +9,9 @@
 
 #include "engine/values/OrderedMap.h"
 #include "masterdata/Asset.h"
+#include "masterdata/BannerData.h"
 #include "masterdata/Card.h"
+#include "masterdata/FarmingCraftingRecipeData.h"
 #include "masterdata/Item.h"
 #include "masterdata/Stuff.h"
 #include "masterdata/TaskProgress.h"
@@ -81,9 +83,11 @@ struct UserDataResponse : Response {
   List<Expedition> myExpedition;
   Maybe<std::vector<ExpeditionReward>> myExpeditionReward;
   List<FarmingInfo> myFarming;
+  List<const FarmingCraftingRecipeInformation> myFarmingCraftingRecipe;
 
   // ---- What the lobby shows.
   ByKey<LoginBonus> loginbonus;
+  List<const BannerInformation> popupBanner;
   std::shared_ptr<::Notify> Notify;
   List<::Notify> noResponseNotify;
   Maybe<Map<int>> hints;
@@ -123,12 +127,13 @@ struct UserDataResponse : Response {
 
   FIELDS(UserDataResponse, Response, reEnterLobby, userdata, userdataprivate, item, itemAsset,
          qualify, card, asset, team, preset, castle, myQuestProgress, taskList, playLogs, flags,
-         flagtime, myExpedition, myExpeditionReward, myFarming, loginbonus, Notify,
-         noResponseNotify, hints, buttonList, giftList, giftLog, rewardList, bonusList, gachaList,
-         gachaRateList, gachaEnsureRateList, gachaExtraEnsureCountList, shopList, goodsList,
-         productList, benefit, campaignInfo, pvpInfo, wbInfo, battleList, ranking, rankingKnight,
-         socialList, speedFriendList, social_giftsender, social_giftreceiver, social_gift_isAdder,
-         chatList, chatProfile, talkID, myKnightInfo, knightFreeList, knightActionLog)
+         flagtime, myExpedition, myExpeditionReward, myFarming, myFarmingCraftingRecipe, loginbonus,
+         popupBanner, Notify, noResponseNotify, hints, buttonList, giftList, giftLog, rewardList,
+         bonusList, gachaList, gachaRateList, gachaEnsureRateList, gachaExtraEnsureCountList,
+         shopList, goodsList, productList, benefit, campaignInfo, pvpInfo, wbInfo, battleList,
+         ranking, rankingKnight, socialList, speedFriendList, social_giftsender,
+         social_giftreceiver, social_gift_isAdder, chatList, chatProfile, talkID, myKnightInfo,
+         knightFreeList, knightActionLog)
 };
 
 }  // namespace APIData

@@ -36,7 +36,7 @@ class NetTest : public CoreTest {
       return std::shared_ptr<void>(nullptr, [this](void*) { --covers; });
     };
     // The clock has been told, so that no test meets a request for the time that it did not make.
-    ServerUtil::SetServerTime(ServerUtil::serverTime().UnixMilliseconds());
+    ServerUtil::SetServerTime(Clock::UtcNow().UnixMilliseconds());
     ClientConfig::Set(ClientConfigKey::ForString::lastUpdate_announcement,
                       ServerUtil::serverTime().ToString("yyyy-MM-dd"));
   }
@@ -63,6 +63,10 @@ class NetTest : public CoreTest {
     call(Into(outcome));
     EXPECT_TRUE(RunUntil([&] { return outcome->has_value(); }));
     return outcome->value_or(ServerResponseObject());
+  }
+  // As in the middle of a game.
+  void BeginSession() {
+    Ask([](auto cb) { ServerAPI::GetTransferID(std::move(cb)); });
   }
   // Until nothing is on its way any more.
   void Settle() {

@@ -47,7 +47,7 @@ TEST_F(NetTest, BeginsASessionWithTheSignInAndKeepsIt) {
 // through.
 TEST_P(Misbehaving, EndsTheRequestAndFreesTheScreen) {
   const Case& test = GetParam();
-  Ask(GetTransferID);  // with a session, as in the middle of a game
+  BeginSession();
   server->Misbehave(test.how);
   Outcome outcome = Begin();
   auto cover = std::make_shared<std::shared_ptr<void>>(NetPorts::Current().coverScreen());
@@ -114,7 +114,7 @@ TEST_F(NetTest, ASilentServerDoesNotHoldTheScreenForEver) {
 }
 
 TEST_F(NetTest, RequestsWaitForOneNewSession) {
-  Ask(GetTransferID);
+  BeginSession();
   server->Misbehave({.path = "GetTransferID", .error = "401"});
   server->Misbehave({.path = "GetAnnouncement", .error = "401"});
   long before = Asked("CreateSession");

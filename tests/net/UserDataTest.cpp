@@ -1,0 +1,213 @@
+#include "core/ConfigStringData.h"
+#include "core/EventNote.h"
+#include "core/EventNoteListener.h"
+#include "engine/objects/Object.h"
+#include "masterdata/Card.h"
+#include "masterdata/Item.h"
+#include "model/CampaignInfo.h"
+#include "model/CashierData.h"
+#include "model/Castle.h"
+#include "model/GoodsInfo.h"
+#include "model/Notify.h"
+#include "model/PlayerData.h"
+#include "model/Preset.h"
+#include "model/Team.h"
+#include "net/NetTest.h"
+#include "net/UserDataResponse.h"
+
+namespace {
+class UserData : public NetTest {
+ protected:
+  // What the caller is told: "ok", or the number and the text of the failure; "-" for nothing.
+  std::string Merge(const std::string& reply, bool triggerLobbyThings = false) {
+    ServerResponseObject response;
+    response.IsFailed = false;
+    response.Result = reply;
+    std::string told = "-";
+    ServerAPI::ProcessUpdateUserData(
+        response, triggerLobbyThings,
+        [&](bool isFailed, int code, const std::string& text, const auto& record) {
+          told = isFailed ? std::to_string(code) + " " + text
+                 : record ? "ok"
+                          : "ok without a record";
+        });
+    return told;
+  }
+
+  ClientData& account = ClientData::instance();
+};
+
+std::string heard;
+void HearUserData(const EventNote::IEventData*) {
+  heard += "user:" + std::to_string(ClientData::instance().myItems.size()) + " ";
+}
+void HearItems(const EventNote::IEventData*) {
+  heard += "item:" + std::to_string(ClientData::instance().myItems.size()) + " ";
+  throw std::runtime_error("a screen that cannot draw itself");
+}
+void HearFinish(const EventNote::IEventData*) { heard += "finish"; }
+}  // namespace
+
+TEST_F(UserData, TellsFailuresByTheirNumberAndLeavesTheAccountAlone) {
+  account.myNotify = std::make_shared<Notify>();
+  EXPECT_EQ(Merge(""), "-11 ");
+  EXPECT_EQ(Merge("null"), "-12 ");
+  EXPECT_EQ(Merge("{\"item\":[{\"id\":1}"), "-13 ");
+  EXPECT_EQ(Merge("{\"errorCode\":-5,\"result\":\"No\",\"item\":[{\"id\":1}]}"), "-5 No");
+  EXPECT_TRUE(account.myItems.empty());
+  EXPECT_TRUE(account.myNotify);
+  ServerAPI::ProcessUpdateUserData({}, false, [](bool isFailed, int code, auto&, auto&) {
+    EXPECT_TRUE(isFailed);
+    EXPECT_EQ(code, ServerAPI::ERROR::CONNECT);
+  });
+}
+
+TEST_F(UserData, FollowsTheServersOrderToGoElsewhere) {
+  EXPECT_EQ(Merge("{\"errorCode\":-5,\"reLogin\":true,\"reEnterLobby\":true,\"result\":\"a\"}"),
+            "-");
+  EXPECT_EQ(Merge("{\"reEnterLobby\":true,\"result\":\"b\"}"), "-");
+  EXPECT_EQ(scenes, (std::vector<int>{1, 4}));
+  EXPECT_EQ(messages, (std::vector<std::string>{"a", "b"}));
+}
+
+TEST_F(UserData, TakesEachPartByItsOwnRule) {
+  account.myNotify = std::make_shared<Notify>();
+  Merge(
+      R"({"item": [{"id": 7, "amount": 2}, null], "castle": [{}], "goodsList": {"3": [{}], "4": [{}]},
+            "campaignInfo": {"a": {}}, "pvpInfo": {"a": {}}, "social_giftsender": ["x"],
+            "Notify": {"title": "n"}, "productList": [{"id": 5}], "flags": ["f"]})");
+  ASSERT_EQ(account.myItems.size(), 1u);
+  EXPECT_EQ(account.myNotify->title, "n");
+  EXPECT_EQ(CashierData::GetInstance().productList().size(), 1u);
+
+  EXPECT_EQ(Merge(R"({"castle": [], "goodsList": {"3": []}, "campaignInfo": {"a": null, "b": {}},
+                      "pvpInfo": {"a": null}, "social_gift_isAdder": true,
+                      "social_giftsender": ["x"], "socialList": {"friend": [{}, null,
+                      {"profile": {"UID": "U2"}}], "none": null}})"),
+            "ok");
+  EXPECT_EQ(account.myItems.size(), 1u);
+  EXPECT_EQ(account.myCastle.size(), 1u);
+  EXPECT_TRUE(account.goodsList.Get("3").empty());
+  EXPECT_EQ(account.goodsList.Get("4").size(), 1u);
+  EXPECT_TRUE(account.campaignInfo.Get("a"));
+  EXPECT_EQ(account.campaignInfo.size(), 2u);
+  EXPECT_TRUE(account.pvpInfo.Get("a"));
+  EXPECT_EQ(account.social_giftsender, (std::vector<std::string>{"x", "x"}));
+  EXPECT_EQ(account.socialList.Get("friend"), (std::vector<std::string>{"U2"}));
+  EXPECT_FALSE(account.socialList.Contains("none"));
+  EXPECT_TRUE(account.playerProfile.Contains("U2"));
+  EXPECT_FALSE(account.myNotify);
+  EXPECT_EQ(account.flags.size(), 1u);
+}
+
+TEST_F(UserData, KeepsTheTeamsThatItHas) {
+  Merge(R"({"team": [{"type": "normal", "id": 1, "member": ["a"]}]})");
+  Merge(R"({"team": [{"type": "normal", "id": 1, "member": ["b"]}, {"type": "normal", "id": 2}]})");
+  ASSERT_EQ(account.myTeams.size(), 2u);
+  EXPECT_EQ(account.myTeams[0]->member, (std::vector<std::string>{"a"}));
+  EXPECT_EQ(account.myTeams[1]->memoryCard.size(), 4u);
+}
+
+TEST_F(UserData, TellsListenersInOrderWhateverTheyDo) {
+  heard.clear();
+  using EventNote::EventName;
+  ::EventNote::EventNote::RegisterEvent(EventName::UpdateUserData,
+                                        EventNote::Handler<HearUserData>());
+  ::EventNote::EventNote::RegisterEvent(EventName::UpdateItem, EventNote::Handler<HearItems>());
+  ::EventNote::EventNote::RegisterEvent(EventName::ProcessUpdateUserDataFinish,
+                                        EventNote::Handler<HearFinish>());
+  int followUps = 0;
+  NetPorts::Current().followUpRefresh = [&] { ++followUps; };
+  EXPECT_EQ(Merge(R"({"userdata": {"UID": "U1"}, "item": [{"id": 7}], "flags": ["f"]})", true),
+            "ok");
+  EXPECT_EQ(heard, "user:0 item:1 finish");
+  EXPECT_TRUE(account.HasFlag("f"));
+  EXPECT_TRUE(account.NeedUpdate("Item", 0));
+  EXPECT_EQ(followUps, 0);
+  NetPorts::Current().isInLobby = [] { return true; };
+  Merge("{}", true);
+  EXPECT_EQ(followUps, 1);
+}
+
+TEST_F(UserData, BringsTheWholeAccountFromTheServer) {
+  bool isDone = false;
+  ServerAPI::GetUserData({"UserData", "Item", "Card", "Asset", "Team", "Flag"}, {},
+                         [&] { isDone = true; });
+  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  EXPECT_EQ(account.myProfile->UID, "U1");
+  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
+  ASSERT_FALSE(account.myTeams.empty());
+  for (const std::string& member : account.myTeams.front()->member) {
+    EXPECT_TRUE(member.empty() || account.GetAsset(member)) << member;
+  }
+}
+
+TEST_F(UserData, AddsWhatOthersWantAndWhatADayBrings) {
+  BeginSession();
+  ClientConfig::Set(ClientConfigKey::ForString::lastUpdate_announcement, "");
+  ServerAPI::UserDataAdditionUpdateList() = {"PlayLog", "Shop"};
+  // Only what was asked for comes back.
+  bool isDone = false;
+  ServerAPI::GetUserData({"PlayLog"}, {}, [&] { isDone = true; });
+  EXPECT_TRUE(ServerAPI::UserDataAdditionUpdateList().empty());
+  EXPECT_FALSE(ServerAPI::GetUserData({}, {.forceRequest = false}));
+  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  EXPECT_TRUE(account.myProfile && !account.myCards.empty());
+  EXPECT_TRUE(account.myTeams.empty());
+  EXPECT_EQ(Asked("GetUserData"), 1);
+}
+
+TEST_F(UserData, GivesUpAfterThreeRetries) {
+  server->Misbehave({.path = "GetUserData", .times = -1, .cut = true});
+  ServerAPI::GetUserData({}, {.needRetryWhenFailed = true});
+  ASSERT_TRUE(RunUntil([&] { return !messages.empty(); }));
+  EXPECT_EQ(Asked("GetUserData"), 4);
+  EXPECT_EQ(scenes, (std::vector<int>{1}));
+  EXPECT_FALSE(ServerAPI::IsAPILocked("GetUserData"));
+
+  ServerAPI::GetUserData({}, {});
+  ASSERT_TRUE(RunUntil([&] { return messages.size() == 2; }));
+  EXPECT_EQ(messages.back(), "No word from the harbour. Try again in a moment.");
+  EXPECT_EQ(scenes.size(), 2u);
+}
+
+TEST_F(UserData, SendsFlagsOneAfterTheOther) {
+  BeginSession();
+  std::string told;
+  auto tell = [&told](const char* name) { return [&told, name](auto&) { told += name; }; };
+  int ends = 0;
+  NetPorts::Current().logTutorialEnd = [&] { ++ends; };
+  ServerAPI::SetFlag("TutorialEnd", tell("A"));
+  ServerAPI::SetFlag("B", tell("B"));
+  ServerAPI::SetFlag("B", tell("second B"));
+  ServerAPI::SetFlag("");
+  ASSERT_TRUE(RunUntil([&] { return told == "AB"; })) << told;
+  Settle();
+  EXPECT_EQ(Asked("SetFlag"), 2);
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(UserData, MergesForAScreenUntilTheScreenIsGone) {
+  Object& object = Object::Create("screen");
+  auto& screen = object.Add<EventNote::EventNoteListener>();
+  int rewards = 0;
+  auto done = [&](APIData::UserDataResponse& reply) { rewards = reply.rewardList->size(); };
+  EXPECT_TRUE(ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge(screen, "coupon", done)));
+  EXPECT_EQ(covers, 1);
+  EXPECT_FALSE(ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge("coupon", done)));
+  EXPECT_EQ(covers, 1);
+  ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
+  EXPECT_EQ(rewards, 2);
+  EXPECT_EQ(account.GetItemAmount(20030), 1);
+
+  // It has been used: the refusal is shown.
+  ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge("coupon"));
+  ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
+  EXPECT_EQ(messages,
+            (std::vector<std::string>{"\"2_lobby_coupon_failed\"\nThis one has been used."}));
+
+  ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge(screen, "coupon"));
+  object.Destroy();
+  ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
+  EXPECT_EQ(messages.size(), 1u);
+}
