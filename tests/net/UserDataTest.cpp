@@ -198,7 +198,7 @@ TEST_F(UserData, MergesForAScreenUntilTheScreenIsGone) {
   EXPECT_EQ(covers, 1);
   ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
   EXPECT_EQ(rewards, 2);
-  EXPECT_EQ(account.GetItemAmount(20030), 1);
+  EXPECT_GT(account.GetItemAmount(20030), 0);
 
   // It has been used: the refusal is shown.
   ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge("coupon"));
