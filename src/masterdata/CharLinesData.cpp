@@ -18,12 +18,13 @@ constexpr std::string_view kSituationNames[] = {
     "crafting_failed", "crafting_almost", "crafting_successful"};
 // clang-format on
 
+}  // namespace
+
 std::string NameOf(VoiceSituation situation) {
   size_t number = static_cast<size_t>(situation);
   bool isKnown = number < std::size(kSituationNames) && !kSituationNames[number].empty();
   return isKnown ? std::string(kSituationNames[number]) : std::to_string(number);
 }
-}  // namespace
 
 std::string CharLinesInformation::GetLines() const {
   return LanguageLoader::GetInstance().GetCaption(lines);

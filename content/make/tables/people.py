@@ -21,6 +21,9 @@ FACE = {
     'victory': 'smile', 'defeat': 'worried', 'thanks': 'smile', 'question': 'closed', 'surprise': 'surprised', 'farewell': 'smile',
 }
 
+# Who is small stands higher in pictures, so that all look at the player from about one height.
+RAISED = {'mika': 110, 'bruna': 50}
+
 
 def _battle_figure(figure):
     package = 'figures/' + figure
@@ -36,6 +39,7 @@ def _looks(heroine):
         'textureBundle': 'cardimage0', 'textureName': who, 'tachieBundle': 'cardimage0', 'tachieAsset': who,
         'tachieSpineBundle': 'figures/' + who, 'tachieSpineAsset': who, 'tachieScale': 1, 'btIconBundle': 'cardimage0', 'btIconAsset': who,
         'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
+        **({'tachieHeight': RAISED[who]} if who in RAISED else {}),
     }
 
 
@@ -138,7 +142,7 @@ def _lines():
     for heroine in HEROINES:
         for situation, lines in heroine['lines'].items():
             for line in lines:
-                record = {'id': CARD[heroine['id']], 'type': SITUATION[situation], 'lines': texts(line['text']), 'face': FACE[line['voice']],
+                record = {'id': CARD[heroine['id']], 'type': SITUATION[situation], 'lines': texts(line['text']), 'face': FACE[line['voice']], 'faceanimate': ['talk'],
                           'voice': line['voice'], 'cvBundle': 'cv/' + heroine['id']}
                 if 'from' in line:
                     record['param1'] = line['from']
