@@ -197,6 +197,7 @@ constexpr std::string_view kSprites = "sprites", kSkins = "skins";
 constexpr AssetReference kAssets[] = {
     {"Banner", "bannerBundle bannerAsset", AssetKind::Picture},
     {"Buff", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Buff", "=effects prefabName", AssetKind::Template},
     {"Build", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"Card", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"Card", "bgBundle bgAsset", AssetKind::Picture},
@@ -236,7 +237,8 @@ constexpr AssetReference kAssets[] = {
     {"Radio", "=bgm bgm", AssetKind::Sound},
     {"RewardPoint", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"Skill", "atlasName iconName", AssetKind::Atlas, kSprites},
-    {"SkillEffect", "hitPrefabName", AssetKind::Effect},
+    {"SkillEffect", "=effects hitPrefabName", AssetKind::Template},
+    {"SkillEffect", "=effects prefabName", AssetKind::Template},
 };
 
 // Members with the address of a picture on the content server.

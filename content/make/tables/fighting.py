@@ -9,11 +9,11 @@ SHARED = ('target', 'num', 'powerAD', 'powerAP', 'criRate', 'penetration', 'draw
 
 # The lessons that the Office gull gives to a captain; its buffs and blows reach the whole lane.
 STAMPS = [
-    ('Received', 'Stamps the crew: everyone is shielded. <SHIELD_AP> for each.', {'target': 0, 'num': 0, 'shieldTargetAP': 1.4}, 'stamp'),
-    ('Closed at Four', 'Every opponent has to stop for a moment.', {'target': 1, 'num': 0, 'buf': ['held']}, 'lock'),
-    ('With Thanks', 'The crew feels appreciated and gets <HEAL> hit points back.', {'target': 0, 'num': 0, 'powerAP': -1.6}, 'bond'),
-    ('Third Reminder', 'Reaches every opponent, by post. <AP> damage.', {'target': 1, 'num': 0, 'powerAP': 2}, 'mail'),
-    ('Express', 'Everybody is quicker and strikes harder.', {'target': 0, 'num': 0, 'buf': ['brisk']}, 'speed'),
+    ('Received', 'Stamps the crew: everyone is shielded. <SHIELD_AP> for each.', {'target': 0, 'num': 0, 'shieldTargetAP': 1.4, 'hitPrefabName': 'shield'}, 'stamp'),
+    ('Closed at Four', 'Every opponent has to stop for a moment.', {'target': 1, 'num': 0, 'buf': ['held'], 'hitPrefabName': 'dark'}, 'lock'),
+    ('With Thanks', 'The crew feels appreciated and gets <HEAL> hit points back.', {'target': 0, 'num': 0, 'powerAP': -1.6, 'hitPrefabName': 'heal'}, 'bond'),
+    ('Third Reminder', 'Reaches every opponent, by post. <AP> damage.', {'target': 1, 'num': 0, 'powerAP': 2, 'hitPrefabName': 'light'}, 'mail'),
+    ('Express', 'Everybody is quicker and strikes harder.', {'target': 0, 'num': 0, 'buf': ['brisk'], 'hitPrefabName': 'cheer'}, 'speed'),
 ]
 FIRST_STAMP = 64000
 
@@ -80,7 +80,7 @@ def _opponents(book):
 
 def _stamps(book):
     for i, (name, description, effect, icon) in enumerate(STAMPS):
-        book.add(FIRST_STAMP + i, name, description, {'skillTime': 70, 'effects': [{'delay': 30, 'hitPrefabName': 'fx/sparkle', **effect}]},
+        book.add(FIRST_STAMP + i, name, description, {'skillTime': 70, 'effects': [{'delay': 30, **effect}]},
                  atlasName='interface/icons', iconName={'stamp': 'shield'}.get(icon, icon), learnPoint=20 + 30 * i,
                  refineType=REFINE['skill'], enhanceMax=9, cd=600)
 
