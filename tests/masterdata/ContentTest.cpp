@@ -119,6 +119,7 @@ constexpr Reference kReferences[] = {
     {"Card", "equipmentType", "EquipType"},
     {"Card", "expCurve", "ExpCurve.curve"},
     {"Card", "kizunaCurve", "ExpCurve.curve"},
+    {"Card", "id_extraRequire#", "Item"},
     {"Card", "libraryInfo", "CharBase CharInfo"},
     {"Card", "originIDBind", "Card"},
     {"Card", "potentialType", "CardPotential.type"},

@@ -5,8 +5,10 @@ from source import FIGHTING, HEROINES, NUMBERS, THINGS, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
 USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'craft': 10, 'gift': 13, 'gear': 99, 'growth': 99, 'token': 99, 'keepsake': 99}
-# Placeholders in lists of materials: what the upgraded thing asks for by itself, and another of its kind.
-ANOTHER = 2
+# The library collects these; those make their owner stronger.
+COLLECTED, STRENGTHENS = 105, 102
+# In lists of materials: what the upgraded thing asks for by itself, and another of its kind.
+PLACEHOLDERS = {'own': 1, 'another': 2}
 
 
 def _icon(thing):
@@ -33,14 +35,22 @@ def _items():
                 record['paramA1'] = fond[name]
         elif usages:
             record |= {'usage': usages[0], 'usage_extra': usages}
+        if {'gift', 'keepsake'} & set(item['use']):
+            record['usage_extra'].append(COLLECTED)
         yield record | NUMBERS['items'].get(name, {})
     for order, counter in enumerate(NUMBERS['counters'], 101):
         counter = dict(counter)
         rare = counter.pop('rarity')
         record = {'id': ITEM[counter.pop('id')], 'name': texts(counter.pop('name')), 'info': texts(counter.pop('text')), 'order': order, 'rare': rare,
-                  **_icon(counter), 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', 'isVisible': counter['usage'] < 100,
+                  **_icon(counter), 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', 'isVisible': counter['usage'] < 100 or counter['usage'] == STRENGTHENS,
                   'maximum': 999999999}
         yield record | {key: value for key, value in counter.items() if key not in ('icon', 'picture')}
+    for order, heroine in enumerate(HEROINES, 201):
+        who = heroine['id']
+        yield {'id': ITEM['card-of-' + who], 'name': texts(heroine['name'].split()[0] + "'s calling card"), 'order': order, 'rare': 4,
+               'info': texts('She leaves one wherever she has had a good evening. Enough of them, and she breaks a limit.'),
+               'atlasName': 'portraits/faces', 'iconName': who, 'borderAtlas': 'interface/cards', 'borderName': 'frame-4', 'isVisible': True,
+               'usage': 100, 'maximum': 9999}
 
 
 def _equipment():
@@ -83,7 +93,7 @@ def _row(refine, level, **requires):
     """The materials of one upgrade, by the items' names: oiled_rope for oiled-rope."""
     row = {'type': refine, 'enhanceValue': level}
     for place, (name, amount) in enumerate(requires.items(), 1):
-        row[f'id_require{place}'] = ANOTHER if name == 'another' else ITEM[name.replace('_', '-')]
+        row[f'id_require{place}'] = PLACEHOLDERS.get(name) or ITEM[name.replace('_', '-')]
         row[f'amount_require{place}'] = amount
     return row
 
@@ -107,7 +117,7 @@ def _work_on_equipment():
 
 def _work_on_people():
     for level in range(6):
-        yield _row(REFINE['card-limit'], level, half_ticket=1 + level, anchor=3000 * (level + 1))
+        yield _row(REFINE['card-limit'], level, own=10 * (level + 1), half_ticket=1 + level // 2, anchor=3000 * (level + 1))
         yield _row(REFINE['card-rarity'], level, guild_ribbon=2 * (level + 1), anchor=4000 * (level + 1))
     for level in range(5):
         yield _row(REFINE['memory-limit'], level, another=1, anchor=1000 * (level + 1))

@@ -22,7 +22,8 @@ MEMORY = _numbered(15001, _ids(THINGS['memories']))
 OPPONENT = {**_numbered(19001, _ids(QUESTS['opponents'])), **_numbered(19101, _ids(QUESTS['shadows']))}
 OFFICE_GULL = 19901
 
-ITEM = {**_numbered(20001, _ids(THINGS['items'])), **_numbered(21001, _ids(NUMBERS['counters']))}
+ITEM = {**_numbered(20001, _ids(THINGS['items'])), **_numbered(21001, _ids(NUMBERS['counters'])),
+        **_numbered(22001, ['card-of-' + who for who in CARD])}
 EQUIPMENT = _numbered(30001, _ids(THINGS['equipment']))
 KIND = _numbered(1, NUMBERS['kinds'])
 PASS = {'season': 40001, 'lantern-week': 40002}

@@ -59,7 +59,7 @@ def _heroine_cards():
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {
             'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common, 'limit': 6, 'baseCost': 4 + 2 * rare,
-            **role, 'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4), 'ultimate': skill(who, 5),
+            **role, 'id_extraRequire1': ITEM['card-of-' + who], 'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4), 'ultimate': skill(who, 5),
             'startSkillSequence': FIGHTING['start'], 'loopSkillSequence': FIGHTING['loop'],
             'equipmentType': [KIND[FIGHTING['weapons'][who]], KIND['shield'], KIND['coat'], KIND['ring']],
             'refineType_limitBreak': REFINE['card-limit'], 'refineType_rareUp': REFINE['card-rarity'],

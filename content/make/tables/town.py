@@ -38,17 +38,17 @@ TASKS = {
     'wish-you-were-dry': (('expedition', 'isntEternal'), 1, [('shells', 5), ('tick', 10)]),
     'a-friendly-bout': (('battle', 'arena'), 1, [('gem', 10), ('tick', 10)]),
     'whole-row': (('battle', 'win'), 20, [('invitation', 2)]),
-    'small-change': (('changestuff', 'item'), 20000, [('gem', 50)]),
+    'small-change': (('changestuff', 'item'), 20000, [('gem', 50), ('small-bell', 1)]),
     'more-chairs': (('gacha', ''), 10, [('invitation', 1)]),
     'same-time-sunday': (('battle', 'arena'), 5, [('gem', 40)]),
     'post-haste': (('expedition', 'isntEternal'), 5, [('long-talk', 1)]),
     'tall-enough': (('cardenhance', 'level'), 30, [('guild-ribbon', 3)]),
-    'matching-set': (('equipenhance', 'set'), 4, [('brass-fitting', 5)]),
+    'matching-set': (('equipenhance', 'set'), 4, [('brass-fitting', 5), ('keepers-page', 1)]),
     'first-names': (('cardenhance', 'kizuna'), 5, [('unsent-letter', 3)]),
     'a-longer-table': (('changestuff', 'card'), 12, [('gilt-invitation', 1)]),
     'sixty-four': (('changestuff', 'item'), 64, [('title-boots', 1)]),
     'a-hundred-evenings': (('login', ''), 100, [('gilt-invitation', 1)]),
-    'find-the-cupboard': (('visit', ''), 10, [('gem', 100)]),
+    'find-the-cupboard': (('visit', ''), 10, [('gem', 100), ('good-hat', 1)]),
     'received': (('battle', 'win'), 1, [('title-lamps', 1), ('gem', 300)]),
 }
 KIND_OF_TASK = {'daily': 'daily', 'weekly': 'weekly', 'growth': 'noLimit', 'lasting': 'achievement'}
@@ -102,7 +102,7 @@ def _voyages():
                'requireCards': [CARD[who]], 'availableCards': [], 'onlyRequireCard': False, 'perMinutes': 60 * (1 + order % 4), 'accumulatedMax': 1,
                'limitBreakForExtraGiftSize': 3, 'limitBreakForExtraLootSize': 6, 'level': 1, 'limitTag': [-1, -1, -1], 'experience': 60, 'refineType': -1,
                'reduceCDTimeCurve': STEPS['voyage-time'], 'BattleBG': 'bg/room-far', 'atlasName': 'portraits/faces', 'iconName': who,
-               **_plain_gifts(('anchor', 400), (likes[0], 1), ('marked-page', 1), ('gem', 5)), **_gifts('{}_loots{}', [(name, 1) for name in likes])}
+               **_plain_gifts(('anchor', 400), (likes[0], 1), ('card-of-' + who, 2), ('gem', 5)), **_gifts('{}_loots{}', [(name, 1) for name in likes])}
 
 
 def _voyage_areas():
