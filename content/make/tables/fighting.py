@@ -82,6 +82,7 @@ def _stamps(book):
     for i, (name, description, effect, icon) in enumerate(STAMPS):
         book.add(FIRST_STAMP + i, name, description, {'skillTime': 70, 'effects': [{'delay': 30, **effect}]},
                  atlasName='interface/icons', iconName={'stamp': 'shield'}.get(icon, icon), learnPoint=20 + 30 * i,
+                 learnRefineType=REFINE['guild-skill'], forgetRefineType=REFINE['forget-guild-skill'],
                  refineType=REFINE['skill'], enhanceMax=9, cd=600)
 
 
