@@ -34,6 +34,7 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
   if (!options_.builtin.empty()) BuiltInContent::SetFolder(options_.builtin);
   if (!options_.server.empty()) {
     BuiltInContent::SetSetting("config_url_root", options_.server + "config/");
+    BuiltInContent::SetSetting("portal_url_root", options_.server + "portal/");
   }
   CheckBuildSettings();
   running = this;

@@ -27,6 +27,7 @@ void PlayClick(const std::shared_ptr<AudioClip>& clip) {
 }  // namespace
 
 void Button::created() {
+  RegisterID();
   if (!interactable_) ShowState();
 }
 

@@ -30,7 +30,8 @@ class Button : public TouchTarget {
 
   // What tutorials and tests know the button by.
   std::string buttonID;
-  // Enters the button in the list below under its id; without one nothing happens.
+  // Enters the button in the list below; without an id nothing happens. To be called when code has
+  // set the id.
   void RegisterID();
   static const std::vector<Ref<Button>>& EventButtons() { return eventButtons_; }
 

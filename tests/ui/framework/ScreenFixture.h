@@ -24,6 +24,7 @@ class ScreenFixture : public ::testing::Test {
  protected:
   ScreenFixture() {
     BuiltInContent::OpenPackages();
+    Painter::SetScreen({1920, 1080});
     SetLogSink([this](LogLevel, std::string_view text) { log += std::string(text) + "\n"; });
     root.Add<InterfaceRoot>();
   }
@@ -31,7 +32,7 @@ class ScreenFixture : public ::testing::Test {
     SetLogSink({});
     FrameLoop::Reset();
     ResetSingletons();
-    Painter::ShowOn(nullptr);
+    Painter::SetScreen({1920, 1080});
   }
 
   // A copy of a template of the package "interface", or of the one that is named: "screens/Cell".
@@ -67,7 +68,7 @@ class ScreenFixture : public ::testing::Test {
   // Shows the window and the town behind what is tested.
   void Draw(int width = 1280) {
     window.emplace("test", width, 720);
-    Painter::ShowOn(&*window);
+    Painter::SetScreen(window->Size());
     Object& town = Object::Create("town", &root);
     town.SetSize({2400, 1080});
     town.Add<Panel>().depth = -1000;
@@ -75,7 +76,9 @@ class ScreenFixture : public ::testing::Test {
   }
   void SavePicture(const std::string& name) {
     for (int i = 0; i < 4; ++i) FrameLoop::Step(0.1f);
+    Painter::ShowOn(&*window);
     WriteFile("pictures/" + name + ".png", Painter::Capture().EncodePng());
+    Painter::ShowOn(nullptr);
   }
 
   std::string log;

@@ -58,12 +58,14 @@ Routine UIRewardRes::ShowList(std::vector<Stuff> list) {
 
 void UIRewardRes::Close() {
   UIViewFlow::Close();
+  ++request_;
   ClearList();
 }
 
 void UIRewardRes::OK() {
   if (const Action callback = okCB) callback();
   SetActive(false);
+  ++request_;
   ClearList();
 }
 

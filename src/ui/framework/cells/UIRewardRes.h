@@ -33,7 +33,7 @@ class UIRewardRes : public UIViewFlow {
   virtual Routine ShowList(std::vector<Stuff> list);
 
  private:
-  // Of the latest list, so that an earlier one that is still being shown gives way.
+  // Grows with each list and each closing, so that an earlier list stops where it is.
   int request_ = 0;
 
   FIELDS(UIRewardRes, UIViewFlow, title, scrollView, uidFormat)
