@@ -173,6 +173,8 @@ constexpr Reference kReferences[] = {
     {"RewardPoint", "curve", "ExpCurve.curve"},
     {"RewardPoint", "id_gift#", kStuff},
     {"RewardRank", "id_gift#", kStuff},
+    {"Scene", "faceID", "Card"},
+    {"Scene", "to", "Scene.tag"},
     {"Skill", "buf", "Buff"},
     {"Skill", "bufReduce", "Buff"},
     {"Skill", "effects", "SkillEffect"},
@@ -213,7 +215,9 @@ constexpr AssetReference kAssets[] = {
     {"Card", "tachieSpineBundle tachieSpineAsset", AssetKind::Figure},
     {"Card", "textureBundle textureName", AssetKind::Picture},
     {"CardPotential", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"CharEvent", "=event_en eventName", AssetKind::Text},
     {"CharEvent", "previewBundle previewAsset", AssetKind::Picture},
+    {"CharGossip", "=event_en eventName", AssetKind::Text},
     {"CharLines", "cvBundle voice", AssetKind::Sound},
     {"DefPoint", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"EquipType", "atlasName iconName", AssetKind::Atlas, kSprites},
@@ -236,10 +240,16 @@ constexpr AssetReference kAssets[] = {
     {"Quest", "BattleBG", AssetKind::Picture},
     {"Quest", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"Quest", "=bgm bgm", AssetKind::Sound},
+    {"Quest", "=event_en endStory", AssetKind::Text},
+    {"Quest", "=event_en story", AssetKind::Text},
     {"Quest", "previewTeamBG", AssetKind::Picture},
     {"Quest", "previewTexture", AssetKind::Picture},
     {"Radio", "=bgm bgm", AssetKind::Sound},
     {"RewardPoint", "atlasName iconName", AssetKind::Atlas, kSprites},
+    {"Scene", "=bgm music", AssetKind::Sound},
+    {"Scene", "=sfx sound", AssetKind::Sound},
+    {"Scene", "background", AssetKind::Template},
+    {"Scene", "cv", AssetKind::Sound},
     {"Skill", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"SkillEffect", "=effects hitPrefabName", AssetKind::Template},
     {"SkillEffect", "=effects prefabName", AssetKind::Template},
@@ -278,8 +288,8 @@ class ContentTest : public CoreTest {
     EXPECT_TRUE(problems_.empty()) << all;
   }
 
-  // Besides the tables there are "Quest", all quests of all areas, and "Point", all that stands on
-  // their maps.
+  // Besides the tables there are "Quest", all quests of all areas, "Point", all that stands on
+  // their maps, and "Scene", the nodes of all stories.
   const Json::List& Rows(std::string_view table) {
     auto [place, isNew] = tables_.try_emplace(std::string(table));
     Json::List& rows = place->second;
@@ -290,6 +300,11 @@ class ContentTest : public CoreTest {
       }
     } else if (table == "Point") {
       for (const Json& quest : Rows("Quest")) Append(rows, quest["pointObject"]);
+    } else if (table == "Scene") {
+      auto stories = Open("event_en");
+      for (const std::string& name : stories->Names(AssetKind::Text)) {
+        Append(rows, stories->Load<Plan<AssetKind::Text>>(name)->json);
+      }
     } else {
       Append(rows, Read(std::string(table)));
     }
@@ -345,7 +360,8 @@ class ContentTest : public CoreTest {
   void Report(std::string_view table, const Json& row, std::string_view member,
               const std::string& problem) {
     std::string record;
-    for (const char* key : {"id", "key", "areaID", "questID", "type", "ordinal", "name"}) {
+    for (const char* key :
+         {"id", "key", "areaID", "questID", "type", "ordinal", "name", "message"}) {
       if (row.Find(key)) record += " " + TextOf(row[key]);
     }
     problems_.insert(std::string(table) + record + ", " + std::string(member) + ": " + problem);

@@ -1,4 +1,4 @@
-"""Writes the tables of the master data, and the notices, from content/world.
+"""Writes the tables of the master data, the notices and the scenes from content/world.
 
     python3 content/make/tables
 """
@@ -8,8 +8,9 @@ import growth
 import notices
 import people
 import quests
+import scenes
 import settings
 import town
 
-for part in (settings, growth, people, fighting, goods, quests, town, notices):
+for part in (settings, growth, people, fighting, goods, quests, town, notices, scenes):
     part.make()

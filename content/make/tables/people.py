@@ -98,7 +98,7 @@ def _opponent_cards():
             'tag': [TAG['shadow' if 'figure' in told else 'of-the-sea']], 'expCurve': CURVE['card'], 'libraryInfo': OPPONENT[who],
             'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces', 's_iconName': figure,
             'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **UNTRAINED, **_battle_figure(figure),
-            **fights, 'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
+            'tachieSpineBundle': 'figures/' + figure, 'tachieSpineAsset': figure, 'tachieScale': 1, **fights, 'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
             'startSkillSequence': [0], 'loopSkillSequence': [0, 0, len(skills) - 1],
         }
     # She goes along behind the crew with the Captain's stamp, and gives lessons in using it.
@@ -153,7 +153,7 @@ def _lines():
                 yield record
 
 
-def _gossip_scene(heroine, place):
+def gossip_scene(heroine, place):
     return f'gossip-{heroine["id"]}-{place}'
 
 
@@ -163,7 +163,7 @@ def _stories():
     for heroine in HEROINES:
         who = heroine['id']
         own = [story for story in STORIES['stories'] if story['of'] == who]
-        scenes = [(heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], _gossip_scene(heroine, 1))]
+        scenes = [(heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], gossip_scene(heroine, 1))]
         scenes += [(story['title'], story['outline'], story['id']) for story in own]
         for order, (title, outline, scene) in enumerate(scenes):
             number += 1
@@ -175,7 +175,7 @@ def _stories():
 def _gossip():
     for heroine in HEROINES:
         for counter, _ in enumerate(heroine['gossip'][1:], 1):
-            yield {'cardID': CARD[heroine['id']], 'counter': counter, 'eventName': _gossip_scene(heroine, counter + 1)}
+            yield {'cardID': CARD[heroine['id']], 'counter': counter, 'eventName': gossip_scene(heroine, counter + 1)}
 
 
 def _commentary():
