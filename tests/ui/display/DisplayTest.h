@@ -30,7 +30,6 @@ class DisplayTest : public ModelTest {
     root.Add<Camera>();
     root.Add<Panel>().depth = -10;
   }
-  ~DisplayTest() override { Painter::ShowOn(nullptr); }
 
   static void Fill(const std::string& table, std::string json) {
     ASSERT_TRUE(TableFile::Fill(table + ".json", std::move(json))) << table;
@@ -46,12 +45,13 @@ class DisplayTest : public ModelTest {
   }
 
   // Saves NAME.png in the folder "pictures" of the build.
-  void Show(const std::string& name) {
-    if (!window) window = std::make_unique<Window>("", 1920, 1080);
-    Painter::ShowOn(window.get());
+  static void Show(const std::string& name) {
+    Window window("", 1920, 1080);
+    Painter::ShowOn(&window);
     FrameLoop::Step(0);
     WriteFile(BuiltInContent::Folder() + "/../../pictures/" + name + ".png",
               Painter::Capture().EncodePng());
+    Painter::ShowOn(nullptr);
   }
   void SetBackground(std::string_view path) {
     Object& object = Object::Create("background", &root);
@@ -60,7 +60,6 @@ class DisplayTest : public ModelTest {
   }
 
   Object& root = Object::Create("root");
-  std::unique_ptr<Window> window;
 
  private:
   static std::vector<std::shared_ptr<Package>> OpenPackages() {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/widgets/ColorTweens.h"
+#include "engine/tweens/Tweener.h"
 #include "engine/widgets/Widget.h"
 
 namespace {
@@ -13,35 +13,43 @@ constexpr float kShortestLine = 3;
 constexpr float kLettersPerSecond = 18;
 }  // namespace
 
+void SpeechBubble::Take(Widget& widget) {
+  if (widget_ == &widget) return;
+  Stop();
+  widget_ = widget;
+  place_ = widget.GetObject().Position();
+  closing_ = widget.GetObject().Get<Tweener>();
+}
+
 void SpeechBubble::Stop() {
-  opening_.Cancel();
-  if (closing_) closing_->SetEnabled(false);
+  motion_.Cancel();
+  if (!closing_ || !closing_->IsEnabled()) return;
+  closing_->Sample(0, false);
+  closing_->SetEnabled(false);
+}
+
+void SpeechBubble::Fade(Widget& widget, float alpha, float seconds) {
+  motion_ = Motion::Between<float>(widget.Alpha(), alpha, seconds, [&widget](float now) {
+              widget.SetAlpha(now);
+            }).TieTo(Ref<Instance>(&widget));
 }
 
 void SpeechBubble::Open(Widget& widget) {
-  Stop();
-  Object& object = widget.GetObject();
-  if (!place_) place_ = object.Position();
+  Take(widget);
   // One that still stands there only changes its text.
   const float shown = widget.Alpha();
-  opening_ = Motion::Between<float>(
-                 shown, 1, kOpeningTime * (1 - shown),
-                 [bubble = Ref(widget), place = *place_](float alpha) {
-                   bubble->SetAlpha(alpha);
-                   bubble->GetObject().SetPosition(place - Vec3{0, kRise * (1 - alpha), 0});
-                 })
-                 .SetEase(Ease::OutCubic)
-                 .TieTo(Ref<Instance>(&widget));
+  Stop();
+  widget.SetAlpha(shown);
+  Fade(widget, 1, kOpeningTime * (1 - shown));
+  motion_.SetEase(Ease::OutCubic).OnUpdate([&widget, place = place_] {
+    widget.GetObject().SetPosition(place - Vec3{0, kRise * (1 - widget.Alpha()), 0});
+  });
 }
 
 void SpeechBubble::FadeOut(Widget& widget) {
+  Take(widget);
   Stop();
-  if (!closing_) closing_ = widget.GetObject().Get<Tweener>();
-  if (!closing_) {
-    closing_ = TweenAlpha::Begin(widget.GetObject(), kClosingTime, 0);
-    return;
-  }
-  if (auto* fade = ComponentAs<TweenAlpha>(closing_.Get())) fade->from = widget.Alpha();
+  if (!closing_) return Fade(widget, 0, kClosingTime);
   closing_->ResetToBeginning();
   closing_->PlayForward();
 }

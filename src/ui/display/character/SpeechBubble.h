@@ -2,7 +2,7 @@
 // where its layout gives it one.
 #pragma once
 
-#include <optional>
+#include <string>
 
 #include "engine/objects/Ref.h"
 #include "engine/tweens/Motion.h"
@@ -20,10 +20,14 @@ class SpeechBubble {
   static float ReadingTime(const std::string& line);
 
  private:
+  void Take(Widget& widget);
   void Stop();
+  void Fade(Widget& widget, float alpha, float seconds);
 
-  Motion opening_;
-  // Where it rests, once it has been seen there.
-  std::optional<Vec3> place_;
+  Motion motion_;
+  Ref<Widget> widget_;
+  // Where it rests.
+  Vec3 place_;
+  // The layout's own.
   Ref<Tweener> closing_;
 };

@@ -1,0 +1,118 @@
+// The title: makes everything ready for signing in, one step after the other, then signs the player
+// in when the start button is pressed. Its steps stand in TitleStart.cpp, the sign-in in
+// TitleSignIn.cpp, and what else players do with their account there in TitleAccount.cpp.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/objects/ComponentType.h"
+
+class Arrangement;
+class Button;
+class Label;
+class SwitchGOButton;
+class UIPopUpDoubleInput;
+class UIPopUpInput;
+class UIPopUpNoReply;
+class UIPopUp_;
+class UserTreatyPanel;
+
+struct ServerResponseObject;
+struct UserInfo;
+
+class TitleMode : public Component {
+ public:
+  static inline Ref<TitleMode> instance;
+  // The next title keeps the account's record.
+  static inline bool isFirstTime = true;
+  static inline bool isLoadingClientData = true;
+  // The player who signed in is another one than before.
+  static inline bool transferAccountBySDK = false;
+
+  // ---- Making ready.
+  bool IsCurrectVersion();
+  static void ForceUpdateApplication();
+  void ClickUpdateApp() { ForceUpdateApplication(); }
+  void RetryDownloadClientInfo();
+  void RetryDownloadMasterData();
+  void TitleCV();
+  // Both tell the title's menu which buttons it may show.
+  bool isMasterDataDownloadFinished = false;
+  bool isPreparseStartFinished = false;
+
+  // ---- Signing in.
+  void StartGame();
+  void RetryLogin();
+  void CanLoginNow(bool can);
+  // When the fade that follows a sign-in has ended.
+  void ToNextScene();
+
+  // ---- The account.
+  void TransferAccount();
+  void SDK_LogoutAccount();
+  void SDK_OpenMemberCenterPage();
+  void ClearCache();
+
+  void created() override;
+  void enabled() override;
+
+ private:
+  // ---- TitleStart.cpp
+  Routine EnterTitle();
+  void ResetInfo();
+  void InitializeSystemSetting();
+  void GetLocalUserDataCache();
+  void UpdateUI();
+  void DownloadClientInfoCB(const ServerResponseObject& response);
+  Routine DownloadMasterData();
+  Routine PreparePortal(std::shared_ptr<std::string> error);
+  void ShowAnnouncementOnceADay();
+  void SetMessage(const std::string& captionID);
+  // A dialog of the title: its button calls `then`, while the title still stands.
+  void ShowSystemDialog(const std::string& message, void (TitleMode::*then)());
+
+  // ---- TitleSignIn.cpp
+  Routine OpenPortalAndLogin();
+  Routine CheckUserTreaty();
+  void Login();
+  Routine TakeLogin(ServerResponseObject response);
+  void CreateAvatar();
+  void CreateAvatarCB(const ServerResponseObject& response);
+  void LoginCB_ToNextScene();
+
+  // ---- TitleAccount.cpp
+  void ToTransferAccount();
+  void TransferAccountYes(const std::string& transferID, const std::string* password);
+  void HandleTakeOver(const std::string& transferID, const std::string* password);
+  void CheckTransferStatusCB(const ServerResponseObject& response, const std::string& transferID,
+                             std::shared_ptr<std::string> password);
+  void UseTransferID(const std::string& transferID, const std::string* password);
+  void UseTransferIDCB(const ServerResponseObject& response);
+  void TransferAccountNo() { RetryLogin(); }
+  void SDK_LogoutAccountCB();
+  void ClearCacheYes();
+  void ToastUnlessEmpty(const std::string& message);
+
+  Ref<Object> UI, FadeOutGO, FadeInGO, titleCV, StartButton, announcementObject;
+  Ref<SwitchGOButton> firstTime_systemSetting;
+  Ref<UIPopUp_> MsgBox;
+  Ref<UIPopUpInput> InputBox;
+  Ref<UIPopUpDoubleInput> DoubleInputBox;
+  Ref<UIPopUpNoReply> MsgNoReply;
+  Ref<Label> UILabelMessage, PublicID, VersionInfo;
+  std::string CopyrightInfo;
+  Ref<Arrangement> buttonGrid;
+  Ref<Button> menuButton, announcementButton;
+  Ref<UserTreatyPanel> UserTreatyUI;
+
+  void SwitchButton(const Ref<Button>& button, bool shown);
+
+  FIELDS(TitleMode, Component, UI, FadeOutGO, FadeInGO, titleCV, StartButton, announcementObject,
+         firstTime_systemSetting, MsgBox, InputBox, DoubleInputBox, MsgNoReply, UILabelMessage,
+         PublicID, VersionInfo, CopyrightInfo, buttonGrid, menuButton, announcementButton,
+         UserTreatyUI)
+  OPERATIONS(TitleMode, StartGame, CanLoginNow, ToNextScene, ClickUpdateApp, TitleCV,
+             TransferAccount, SDK_LogoutAccount, SDK_OpenMemberCenterPage, ClearCache)
+};
