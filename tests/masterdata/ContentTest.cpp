@@ -471,6 +471,32 @@ TEST_F(ContentTest, EveryAssetIsInItsPackage) {
   }
 }
 
+TEST_F(ContentTest, EveryUpgradeHasItsPrice) {
+  auto expect = [this](std::string_view table, const SerialDataInfo& record, int prices, int from,
+                       int to) {
+    for (int level = from; level < to; ++level) {
+      if (!RefineData::GetInstance().GetRefineRequire(record, prices, level).empty()) continue;
+      Report(table, Json::Object({{"id", record.id}}), std::to_string(prices),
+             "nothing is asked for at level " + std::to_string(level));
+    }
+  };
+  for (const CardInformation& card : *CardData::GetInstance().GetTable()) {
+    expect("Card", card, card.refineType_limitBreak, 0, card.limit);
+    if (card.refineType_rareUp < 0) continue;
+    expect("Card", card, card.refineType_rareUp, card.rare, card.RareMax());
+  }
+  for (const EquipmentInformation& piece : *EquipmentData::GetInstance().GetTable()) {
+    expect("Equipment", piece, piece.refineType_enhance, 0, piece.GetEnhanceMax(piece.RareMax()));
+    expect("Equipment", piece, piece.refineType_limit, 0, piece.limit);
+    expect("Equipment", piece, piece.refineType_rare, piece.rare, piece.RareMax());
+    expect("Equipment", piece, piece.refineType_enhanceBonus, 0, piece.max_enhanceBonus);
+  }
+  for (const SkillInformation& skill : *SkillData::GetInstance().GetTable()) {
+    if (skill.refineType < 1) continue;
+    expect("Skill", skill, skill.refineType, 0, skill.GetEnhanceMax(true, true));
+  }
+}
+
 TEST_F(ContentTest, ANewPlayerOwnsWhatThereIs) {
   auto check = [this](const Json& things, std::string_view table) {
     EXPECT_GT(things.Size(), 0U) << table;

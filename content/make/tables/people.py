@@ -54,7 +54,7 @@ def _heroine_cards():
             'expCurve': CURVE['card'], 'kizunaCurve': CURVE['bond'], 'kizunaMax': 10, 'libraryInfo': CHARACTER[who], 'dialog': CARD[who],
             **_looks(heroine), **frame,
         }
-        yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common}
+        yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common, 'refineType_limitBreak': -1, 'refineType_rareUp': -1}
 
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {
