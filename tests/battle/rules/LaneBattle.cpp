@@ -70,6 +70,8 @@ LaneScenario LaneScenario::Load(const std::string& name) {
 }
 
 void LoadBattleTables(const std::string& folder) {
+  // Away from the settings of whoever runs this.
+  SetPersistentFolder(testing::TempDir() + "battles");
   for (const auto& file : std::filesystem::directory_iterator(folder)) {
     if (!file.is_regular_file()) continue;
     EXPECT_TRUE(TableFile::Fill(file.path().filename().string(), ReadData(file.path())))
@@ -183,6 +185,13 @@ void LaneBattle::Start() {
   system.SetSimulateTillTime(0);
   system.SetSimulateWave(0);
   system.GenerateBattleLog();
+}
+
+std::string LaneBattle::Compute() {
+  Start();
+  system.SetSimulateTillTime(-1);
+  EXPECT_FALSE(system.Advance());
+  return Text();
 }
 
 void LaneBattle::Run(Detail detail) {

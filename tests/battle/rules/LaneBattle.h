@@ -68,6 +68,8 @@ class LaneBattle {
   // battle's log has each walk merged into one, a running one's shows all steps.
   enum Detail { kMergedWalks, kAllSteps };
   void Run(Detail detail = kMergedWalks);
+  // The whole battle in one go, without commands. Answers its log.
+  std::string Compute();
   // Up to where it waits for the clock.
   void Start();
   // The log so far.

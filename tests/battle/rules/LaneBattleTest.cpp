@@ -65,11 +65,7 @@ TEST_F(LaneBattleTest, GoesTheSameWayInOneGo) {
   LaneScenario scenario = LaneScenario::Load("by_themselves");
   LaneBattle shown(scenario);
   shown.Run();
-  LaneBattle computed(scenario);
-  computed.Start();
-  computed.system.SetSimulateTillTime(-1);
-  EXPECT_FALSE(computed.system.Advance());
-  EXPECT_EQ(computed.Text(), shown.Text());
+  EXPECT_EQ(LaneBattle(scenario).Compute(), shown.Text());
 }
 
 // The player's clock moves on in small steps; that must not matter.

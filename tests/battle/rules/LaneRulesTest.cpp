@@ -233,6 +233,18 @@ TEST_F(LaneRulesTest, WhatNobodyKnowsDoesNothing) {
   EXPECT_EQ(battle.system.GetCurrentBattleState().GetUnit(2)->HP(), 9000);
 }
 
+TEST_F(LaneRulesTest, AUnitCanBeDescribedByItsOwnFields) {
+  LaneBattle battle(scenario);
+  auto dummy = std::make_shared<BattleUnit>();
+  dummy->hp = dummy->maxHP = 3000;
+  dummy->def = dummy->mdef = 40;
+  dummy->moveSpeed = 20;
+  battle.data->enemyGroups = {{dummy}};
+  battle.Run();
+  EXPECT_TRUE(Last(battle).isAllyWin);
+  EXPECT_EQ(dummy->HP(), 3000);
+}
+
 TEST_F(LaneRulesTest, CommandsForNobodyAreRefused) {
   LaneBattle battle(scenario);
   battle.Start();

@@ -20,6 +20,7 @@ class QuestBattleTest : public testing::Test {
 TEST_F(QuestBattleTest, EveryQuestComesToAnEnd) {
   for (const char* map : {"quay", "market", "stairs", "rocks", "wall"}) {
     LaneScenario scenario{.map = map, .isAuto = true, .isEnemyAuto = true};
+    scenario.heroine = {{.card = 10109, .hp = 1, .atk = 50, .mag = 50, .agi = 10}};
     BattleMapData::GetInstance().SetDataInfo(
         ReadFile("content/tables/Map/" + scenario.map + ".json").value());
     auto quests = BattleMapData::GetInstance().GetTable();
@@ -35,6 +36,10 @@ TEST_F(QuestBattleTest, EveryQuestComesToAnEnd) {
       const auto* result = battle.system.GetBattleResult();
       ASSERT_TRUE(result) << map << " " << quest.questID;
       EXPECT_FALSE(battle.system.HasRunAway()) << map << " " << quest.questID;
+      // In one go walks are stepped through without entries, unless someone wants to hear of each.
+      LaneBattle computed(scenario), told(scenario);
+      told.system.AddOnAddLogCB([](int) {});
+      EXPECT_EQ(computed.Compute(), told.Compute()) << map << " " << quest.questID;
       if (std::getenv("SHOW_BATTLES")) {
         std::cout << map << " " << quest.questID << " level " << quest.level
                   << (battle.system.GetBattleLog().back()->isAllyWin ? " won" : " lost")

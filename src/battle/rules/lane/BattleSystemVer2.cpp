@@ -81,7 +81,6 @@ void BattleSystemVer2::Begin() {
     battleStatus.heroineUnit = Copy(*initBattleData->heroineUnit, kHeroine);
   }
   winType = initBattleData->winType;
-  closing_.resize(initBattleData->enemyGroups.size());
   isGeneratingBattleLog = true;
   BeginWave(0);
 }
@@ -89,6 +88,7 @@ void BattleSystemVer2::Begin() {
 std::shared_ptr<BattleSystemVer2::Unit> BattleSystemVer2::Copy(const Unit& unit, int actorIndex) {
   auto copy = std::make_shared<Unit>(unit);
   copy->actorIndex = actorIndex;
+  if (!copy->data) copy->WrapOwnFields();
   copy->data->context = &context_;
   return copy;
 }
@@ -161,8 +161,7 @@ void BattleSystemVer2::EndWave(int time) {
   isAllyWin &= !hasRunAway_;
 
   bool hasNextWave = battleStatus.wave + 1 < static_cast<int>(initBattleData->enemyGroups.size());
-  Entry& closing = closing_[battleStatus.wave];
-  closing = {};
+  Entry& closing = *memory_.New<Entry>();
   closing.time = time;
   closing.isAllyWin = isAllyWin;
   closing.actType = isAllyWin && hasNextWave ? Type::NextWave : Type::BattleResult;

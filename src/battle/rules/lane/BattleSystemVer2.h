@@ -282,8 +282,6 @@ class BattleSystemVer2 : public IBattleSystem {
 
   BattleMemory memory_;
   int joinedEntries_ = 0;
-  // The entries that close the waves have no id.
-  std::vector<Entry> closing_;
   // Each actor's last entry in the log.
   std::vector<Entry*> lastOf_;
   std::unordered_map<int, Entry*> lastOfHeroine_;

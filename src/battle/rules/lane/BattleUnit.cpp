@@ -20,6 +20,23 @@ BattleUnit::BattleUnit(const BattleUnit& other) : BattleUnitFields(other) {
   isKnockbacking = false;
 }
 
+void BattleUnit::WrapOwnFields() {
+  auto made = std::make_shared<BattleUnitData>();
+  made->hp = hp;
+  made->maxHp = maxHP;
+  made->mp = mp;
+  made->shield = shield;
+  made->atk = atk;
+  made->mag = matk;
+  made->def = def;
+  made->mdef = mdef;
+  made->agi = moveSpeed;
+  made->elem = static_cast<int>(element);
+  made->attackRange = attackRange;
+  made->initPos = initPos;
+  data = std::move(made);
+}
+
 void BattleUnit::SetHP(int value) {
   if (data) {
     data->hp = value;

@@ -80,6 +80,9 @@ class BattleUnit : public BattleUnitFields {
   BattleUnit(const BattleUnit& other);
   BattleUnit& operator=(const BattleUnit&) = delete;
 
+  // Gives a unit that wraps no combatant one that is made of its own fields.
+  void WrapOwnFields();
+
   std::string ID() const { return data ? std::to_string(data->id) : id; }
   int HP() const { return data ? int{data->hp} : hp; }
   void SetHP(int value);
