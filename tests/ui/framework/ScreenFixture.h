@@ -75,7 +75,7 @@ class ScreenFixture : public ::testing::Test {
     town.Add<Picture>().SetTexture(BuiltInContent::Load<Texture>("2D/title-middle"));
   }
   void SavePicture(const std::string& name) {
-    for (int i = 0; i < 4; ++i) FrameLoop::Step(0.1f);
+    for (int i = 0; i < 8; ++i) FrameLoop::Step(0.1f);
     Painter::ShowOn(&*window);
     WriteFile("pictures/" + name + ".png", Painter::Capture().EncodePng());
     Painter::ShowOn(nullptr);

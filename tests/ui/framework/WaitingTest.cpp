@@ -121,6 +121,12 @@ TEST_F(Notices, ComeOneAfterTheOther) {
   EXPECT_EQ(UILoading::Count(), 0);
 }
 
+TEST_F(Notices, TheGameMayEndWhileOneOpens) {
+  Add("a");
+  queue.TriggerPOPUI("lobby");
+  EXPECT_EQ(UILoading::Count(), 1);
+}
+
 TEST_F(Notices, OnlyUrgentOnesComeThroughALockedQueue) {
   Add("plain");
   Add("urgent", true);
