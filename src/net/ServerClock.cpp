@@ -37,6 +37,8 @@ constexpr TimeSpan kSyncInterval{1800 * TimeSpan::kPerSecond};
 
 Routine AskServerTime(ServerAPI::callback_json cb) {
   Synchronizing synchronizing;
+  // Another request may have read the clock to learn of a new day, and must be the one to do so.
+  co_await NextFrame();
   RetryPause pause;
   while (true) {
     auto response = std::make_shared<ServerResponseObject>();
@@ -72,6 +74,7 @@ DateTime ServerUtil::serverTime() {
 void ServerUtil::SetServerTime(int64_t timeTicks) {
   Current().serverTime = DateTime::FromUnixMilliseconds(timeTicks);
   Current().syncedAt = Clock::UtcNow();
+  LogInfo("Sync server time success, now time is " + serverTime().ToString());
 }
 
 void ServerUtil::SyncServerTime() {

@@ -77,7 +77,7 @@ TEST_F(ServerClock, ANewDaySendsThePlayerToANewSignInFromTheLobbyAlone) {
   EXPECT_FALSE(Ask(ask).IsFailed);
   WaitInTouch(24 * 3600 - 1);
   EXPECT_FALSE(Ask(ask).IsFailed);
-  WaitInTouch(1);
+  Wait(2000);  // the clock wants to be set as well
   EXPECT_FALSE(ServerUtil::CanActiveCrossDayProcess("CashierForNotRealMoney"));
   long before = Asked("GetTransferID");
   Outcome outcome = Begin();
