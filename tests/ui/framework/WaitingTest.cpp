@@ -1,5 +1,6 @@
 #include "core/AndroidBackManager.h"
 #include "engine/widgets/Camera.h"
+#include "engine/widgets/Sprite.h"
 #include "net/Ports.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/ScreenFixture.h"
@@ -54,6 +55,23 @@ TEST_F(Waiting, WhoeverWaitsLetsGoOfExactlyWhatItTook) {
   copy.reset();
   EXPECT_EQ(UILoading::Count(), 0);
   EXPECT_EQ(Locks(), 1);
+}
+
+TEST_F(Waiting, TheScreenTurnsDarkAndLightAgain) {
+  Sprite& layer = *Open<UILoading>("UILoading").uiVer1;
+  for (int i = 0; i < 2; ++i) {
+    UILoading::Open(1);
+    Frames(30);
+    EXPECT_EQ(layer.FinalAlpha(), 1);
+    UILoading::ResetAll();
+    Frames(5);
+    EXPECT_GT(layer.FinalAlpha(), 0);
+    Frames(30);
+    EXPECT_EQ(layer.FinalAlpha(), 0);
+  }
+  UILoading::Open(1);
+  UILoading::Close(1);
+  EXPECT_FALSE(layer.IsActive());
 }
 
 TEST_F(Waiting, TheLobbyMakesTheOverlayWhenItIsFirstNeeded) {

@@ -62,7 +62,11 @@ void UIStuff::Setup() {
   } else {
     ThingPictures::Hide(cardIcon.Get());
     info->GetSprite(stuffIcon.Get());
-    if (item) item->GetSmallSprite(stuffIcon_small.Get());
+    if (item) {
+      item->GetSmallSprite(stuffIcon_small.Get());
+    } else {
+      ThingPictures::Hide(stuffIcon_small.Get());
+    }
   }
   ShowPictures(*info);
   ShowNumbers(ClientData::instance().GetAmount(id), item.get());

@@ -1,5 +1,7 @@
 #include "ui/framework/screens/UILoading.h"
 
+#include <utility>
+
 #include "core/AndroidBackManager.h"
 #include "core/ConfigStringData.h"
 #include "core/Port.h"
@@ -27,6 +29,13 @@ struct Waiting {
   int& Of(int style) { return count[style == 1]; }
 };
 Waiting& All() { return Singleton<Waiting>(); }
+
+struct HeldCover {
+  int style, round;
+  ~HeldCover() {
+    if (round == All().round) UILoading::Close(style);
+  }
+};
 
 const FillPort<CorePorts> core([](CorePorts& ports) {
   ports.resetBusyOverlay = UILoading::ResetAll;
@@ -57,21 +66,18 @@ void UILoading::Close(int style) {
 
 std::shared_ptr<void> UILoading::Cover(int style) {
   Open(style);
-  return {nullptr, [style, round = All().round](void*) {
-            if (round == All().round) Close(style);
-          }};
+  return std::shared_ptr<HeldCover>(new HeldCover{style, All().round});
 }
 
 void UILoading::ResetAll() {
   Waiting& waiting = All();
   ++waiting.round;
-  const bool isFaded = waiting.Of(1) > 0;
   for (int& count : waiting.count) {
     for (; count > 0; --count) AndroidBackManager::GetInstance().unlockBack();
   }
   if (!ins) return;
   ins->TriggerV0();
-  if (isFaded) ins->FadeV1(0);
+  if (std::exchange(ins->isDark_, false)) ins->FadeV1(0);
 }
 
 bool UILoading::IsUILoading(const Object* object) {
@@ -111,12 +117,11 @@ void UILoading::TriggerV0() {
 }
 
 void UILoading::TriggerV1() {
-  if (!uiVer1) return;
-  const bool isShown = uiVer1->GetObject().IsActiveSelf();
-  if (isShown == (Count(1) > 0)) return;
-  uiVer1->SetActive(!isShown);
+  const bool wasDark = std::exchange(isDark_, Count(1) > 0);
+  if (!uiVer1 || wasDark == isDark_) return;
+  uiVer1->SetActive(isDark_);
   uiVer1->SetAlpha(0);
-  if (!isShown) FadeV1(1);
+  if (isDark_) FadeV1(1);
 }
 
 void UILoading::FadeV1(float to) {

@@ -49,6 +49,8 @@ class UILoading : public Component {
 
   // Below 0 while nothing is waited for.
   float handlingConnecting_countTimePassedDelta = -1;
+  // The fade layer is there, or on its way.
+  bool isDark_ = false;
 
   FIELDS(UILoading, Component, uiVer0, uiVer0_connectObject, connectingOpenWhenWaitSec, uiVer1,
          uiVer1_speed, tracingCounter)
