@@ -1,4 +1,5 @@
 #include "engine/graphics/Window.h"
+#include "engine/input/Input.h"
 #include "engine/objects/Object.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/widgets/Button.h"
@@ -16,6 +17,7 @@ class Captcha : public NetTest {
  protected:
   Captcha() {
     BuiltInContent::OpenPackages();
+    Painter::SetScreen({1920, 1080});
     Object& root = Object::Create("interface");
     root.Add<InterfaceRoot>();
     root.Add<Panel>();
@@ -32,11 +34,31 @@ class Captcha : public NetTest {
     EXPECT_TRUE(RunUntil(UICaptcha::isChecking));
     return UICaptcha::instance();
   }
+  // A finger on the middle of the object, moved so far to the right.
+  static void Touch(const Object& object, float way = 0) {
+    constexpr float kSteps = 8;
+    Vec2 at = object.WorldPosition().XY() + Vec2{960, 540};
+    auto post = [&](InputEvent::Kind kind, float share) {
+      Input::Main().Post({.kind = kind, .finger = 1, .position = at + Vec2{way * share, 0}});
+      FrameLoop::Step(0.02f);
+    };
+    post(InputEvent::TouchDown, 0);
+    for (float step = 1; way != 0 && step <= kSteps; ++step) {
+      post(InputEvent::TouchMove, step / kSteps);
+    }
+    post(InputEvent::TouchUp, 1);
+  }
   // Slides the piece to that place and confirms; then waits for the server's word.
   void Answer(float place) {
     UICaptcha& puzzle = *UICaptcha::instance();
+    Vec2 before = puzzle.slider->knob->Position().XY();
+    float value = puzzle.slider->Value();
     puzzle.slider->SetValue((place + 500) / 1000);
-    puzzle.confirm->GetObject().Parent()->Get<Button>()->OnClick();
+    float way = puzzle.slider->knob->Position().x - before.x;
+    puzzle.slider->SetValue(value);
+    Touch(*puzzle.slider->knob, way);
+    EXPECT_NEAR(puzzle.captchaBorder->WorldPosition().x, place, 2);
+    Touch(*puzzle.confirm->GetObject().Parent());
     EXPECT_TRUE(puzzle.blocker->IsActive());
     Settle();
   }

@@ -1,0 +1,223 @@
+#include "net/Delivery.h"
+
+#include <sys/utsname.h>
+
+#include <utility>
+
+#include "core/Caption.h"
+#include "core/DeEncode.h"
+#include "core/LangMaintainData.h"
+#include "core/ProjectConfig.h"
+#include "core/SystemConfig.h"
+#include "engine/Log.h"
+#include "engine/Singleton.h"
+#include "engine/values/Json.h"
+#include "engine/web/WebRequest.h"
+#include "model/ClientData.h"
+#include "model/LocalDataCacheObject.h"
+#include "net/Ports.h"
+#include "net/ServerAPI.h"
+#include "net/UICaptcha.h"
+
+namespace {
+constexpr int kMaxRenewals = 11;
+#ifdef __ANDROID__
+constexpr int kDevicePlatform = 11;
+#else
+constexpr int kDevicePlatform = 0;
+#endif
+
+std::string OperatingSystem() {
+  utsname system{};
+  uname(&system);
+  return std::string(system.sysname) + " " + system.release;
+}
+
+// ---- What is sent.
+
+void AddCommonParameters(Delivery& delivery) {
+  RequestParameters& parameters = delivery.parameters;
+  const auto& identity = ClientData::instance().myLocalDataCache;
+  if (identity) parameters.Add("UID", identity->seqID);
+  parameters.Add("platform", ServerUtil::platform);
+  parameters.Add("device_platform", kDevicePlatform);
+  parameters.Add("device_os", OperatingSystem());
+  parameters.Add("game_version", SystemConfig::instance().global().Get("game_version"));
+  if (delivery.function != "CreateSession") {
+    parameters.Add("system_language", LangMaintainData::GetLangTag());
+  }
+  parameters.Add("symbol", ProjectConfig::GetSymbolForServer());
+}
+
+std::string Body(const Delivery& delivery) {
+  std::string parameters = delivery.parameters.Write();
+  RequestParameters body;
+  if (delivery.session) {
+    body.Add("sessionID", delivery.session->ID);
+    body.Add("param", DeEncode::EncryptFast(parameters, delivery.session->Key));
+  } else {
+    body.Add("param",
+             DeEncode::EncryptString(parameters, ServerUtil::cryptKey(), ServerUtil::cryptIV())
+                 .value_or(""));
+  }
+  return body.Write();
+}
+
+WebRequest MakeRequest(const Delivery& delivery) {
+  WebRequest request = WebRequest::Post(delivery.host + delivery.function, Body(delivery));
+  request.SetHeader("X-Parse-Application-Id", ServerUtil::sid());
+  request.SetHeader("X-Parse-REST-API-Key", ServerUtil::rest_id());
+  request.SetHeader("Content-Type", "application/json;charset=utf-8");
+  request.SetHeader("Access-Control-Allow-Origin", "*");
+  request.SetHeader("Access-Control-Allow-Headers", "*");
+  request.SetHeader("Access-Control-Allow-Methods", "*");
+  request.SetHeader("Access-Control-Request-Header",
+                    "Origin, X-Requested-With, content-Type, Accept, Authorization");
+  for (const auto& [name, value] : NetPorts::Current().portalHeaders()) {
+    request.SetHeader(name, value);
+  }
+  request.SetHeader("uid", delivery.parameters.Text("UID"));
+  if (delivery.IsAboutSession()) {
+    request.SetHeader("captcha", delivery.parameters.Text("captcha"));
+  }
+  return request;
+}
+
+// ---- Sessions.
+
+// While one lives, requests whose session has ended wait for the new one.
+struct SessionCreation {
+  SessionCreation() { ++Count(); }
+  ~SessionCreation() { --Count(); }
+  SessionCreation(const SessionCreation&) = delete;
+  static int& Count() {
+    struct Counter {
+      int count = 0;
+    };
+    return Singleton<Counter>().count;
+  }
+};
+
+struct Puzzle {
+  bool isOver = false;
+  std::optional<std::string> token;
+};
+
+// Leaves the token of a player who has passed. Everyone else has to sign in anew.
+Routine SolvePuzzle(std::string how, std::shared_ptr<ServerResponseObject> output,
+                    std::shared_ptr<std::string> token) {
+  if (how == "NotPass" || how == "Expire") {
+    output->IsDuplicateLogin = true;
+    NetPorts::Current().forceReLogin(how == "Expire" ? "CaptchaExpire" : "CaptchaFail",
+                                     GoScene::Start);
+    co_return;
+  }
+  auto puzzle = std::make_shared<Puzzle>();
+  bool isOpen = UICaptcha::Open(how, [puzzle](const std::optional<std::string>& passed) {
+    puzzle->token = passed;
+    puzzle->isOver = true;
+  });
+  if (!isOpen) co_return;
+  co_await Until([puzzle] { return puzzle->isOver; });
+  if (puzzle->token) {
+    *token = *puzzle->token;
+  } else {
+    output->IsDuplicateLogin = true;
+  }
+}
+
+bool IsSession(const ServerResponseObject& outcome) {
+  return !outcome.HasNoReply() && !outcome.IsDuplicateLogin &&
+         !ServerUtil::IsInMaintenance(outcome.Result);
+}
+
+Routine CreateSessionRESTCall(std::string host, std::shared_ptr<ServerResponseObject> output) {
+  auto captcha = std::make_shared<std::string>();
+  do {
+    auto creation = std::make_shared<Delivery>();
+    creation->host = host;
+    creation->function = "CreateSession";
+    creation->parameters.Add("captcha", std::exchange(*captcha, {}));
+    creation->output = output;
+    co_await Delivery::Send(creation);
+    if (!IsSession(*output)) co_return;
+
+    ServerUtil::Session session;
+    ReadJson(output->Result, session);
+    bool isWhole = !session.ID.empty() && !session.Key.empty();
+    if (isWhole && session.ID != "DoCaptcha") {
+      ServerUtil::SetSession(host, std::move(session));
+      co_return;
+    }
+    output->Init();  // a failure, unless the player solves the puzzle
+    if (isWhole) co_await SolvePuzzle(session.Key, output, captcha);
+  } while (!captcha->empty());
+}
+
+// Answers whether the request can go on. Where not, its output says why.
+Routine BeginSession(std::shared_ptr<Delivery> delivery, std::shared_ptr<bool> hasSession) {
+  auto outcome = std::make_shared<ServerResponseObject>();
+  SessionCreation creation;
+  co_await CreateSessionRESTCall(delivery->host, outcome);
+  *hasSession = IsSession(*outcome);
+  if (!*hasSession) *delivery->output = *outcome;
+}
+
+Routine RenewSession(std::shared_ptr<Delivery> delivery, std::shared_ptr<bool> hasSession) {
+  if (++delivery->renewals > kMaxRenewals) {
+    *hasSession = false;
+    Json reply = Json::Object({{"errorCode", ServerAPI::ERROR::WARNING},
+                               {"result", Caption::Get("ui_retryTooManyTimes")}});
+    delivery->Fail(reply.Write());
+    co_return;
+  }
+  auto isUnderWay = [] { return SessionCreation::Count() > 0 || UICaptcha::isChecking(); };
+  if (isUnderWay()) {
+    co_await Until([isUnderWay] { return !isUnderWay(); });
+  } else {
+    co_await BeginSession(delivery, hasSession);
+  }
+}
+}  // namespace
+
+void Delivery::Fail(std::string reason, bool isDisconnect) {
+  output->IsFailed = true;
+  output->IsDisconnect = isDisconnect;
+  output->Result = std::move(reason);
+}
+
+void Delivery::Succeed(std::string reply) {
+  output->IsFailed = false;
+  output->Result = std::move(reply);
+}
+
+Routine Delivery::Send(std::shared_ptr<Delivery> delivery) {
+  auto hasSession = std::make_shared<bool>(true);
+  for (Next next = Next::SendAgain; next != Next::Done;) {
+    delivery->output->Init();
+    AddCommonParameters(*delivery);
+    if (ServerUtil::NeedCreateSession(delivery->function)) {
+      ServerUtil::RemoveSession(delivery->host);
+      ServerUtil::transferAccountBySDK() = false;
+      co_await BeginSession(delivery, hasSession);
+      if (!*hasSession) co_return;
+    }
+    bool takesSession = ServerUtil::NeedCheckSession(delivery->function);
+    delivery->session = takesSession ? ServerUtil::GetSession(delivery->host) : std::nullopt;
+    delivery->parameters.Add("token", ServerUtil::GenToken());
+
+    WebRequest request = MakeRequest(*delivery);
+    LogInfo("Ask " + request.Address());
+    request.Send();
+    co_await Until([&request] { return request.IsDone(); });
+    next = ReadAnswer(request, *delivery);
+    if (next == Next::RenewSession) co_await RenewSession(delivery, hasSession);
+    if (!*hasSession) co_return;
+  }
+}
+
+void ServerResponseObject::Init() {
+  IsDisconnect = false;
+  IsFailed = true;
+  Result.clear();
+}

@@ -1,0 +1,36 @@
+// A request on its way to the game server, with all the times that it has to be sent: after an
+// answer that says nothing, and with a new session once the old one has ended.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/loop/Routine.h"
+#include "net/RequestParameters.h"
+#include "net/ServerResponseObject.h"
+#include "net/ServerUtil.h"
+
+class WebRequest;
+
+struct Delivery {
+  // Ends when `output` says how it went.
+  static Routine Send(std::shared_ptr<Delivery> delivery);
+
+  std::string host, function;
+  RequestParameters parameters;
+  std::shared_ptr<ServerResponseObject> output;
+
+  // Requests about the session itself, which have a cipher of their own.
+  bool IsAboutSession() const { return function == "CreateSession" || function == "CheckCaptcha"; }
+  void Fail(std::string reason, bool isDisconnect = false);
+  void Succeed(std::string reply);
+
+  // With which it was last sent; none for functions without one.
+  std::optional<ServerUtil::Session> session;
+  int renewals = 0, resends = 0;
+};
+
+enum class Next { Done, SendAgain, RenewSession };
+// Takes what came back into `output`, unless the request has to be sent again.
+Next ReadAnswer(WebRequest& request, Delivery& delivery);
