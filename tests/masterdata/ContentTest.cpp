@@ -407,6 +407,11 @@ class ContentTest : public CoreTest {
 };
 }  // namespace
 
+TEST(ContentSourcesTest, TheTablesAreWhatTheWorldSays) {
+  if (std::system("python3 --version >/dev/null")) GTEST_SKIP() << "needs python3";
+  EXPECT_EQ(std::system("python3 content/make/tables --check"), 0);
+}
+
 TEST_F(ContentTest, EveryMemberIsRead) {
   for (const Record& record : kRecords) {
     for (const Json& row : Rows(record.table)) {

@@ -16,12 +16,15 @@ BANNERS = CONTENT / 'downloads/banner'
 
 # The middle of each face on her card, 600 by 800.
 FACES = {
-    'wenna': (268, 252), 'omara': (298, 272), 'sefiya': (270, 252), 'marthe': (285, 262), 'ruvi': (281, 262), 'aurelie': (285, 262),
-    'kaia': (285, 262), 'mika': (330, 269), 'isaura': (262, 262), 'bruna': (240, 300), 'morag': (322, 285), 'naima': (265, 285),
+    'wenna': (268, 252), 'omara': (298, 272), 'sefiya': (270, 252), 'marthe': (285, 262), 'ruvi': (281, 262),
+    'aurelie': (285, 262),
+    'kaia': (285, 262), 'mika': (330, 269), 'isaura': (262, 262), 'bruna': (240, 300), 'morag': (322, 285),
+    'naima': (265, 285),
 }
 FACE = 400
 # What does not reach up to a face.
-BELOW = {'upper_arm_l', 'lower_arm_l', 'hand_l', 'upper_arm_r', 'lower_arm_r', 'hand_r', 'accessory', 'accessory_r', 'hips', 'skirt', 'apron', 'quiver'}
+BELOW = {'upper_arm_l', 'lower_arm_l', 'hand_l', 'upper_arm_r', 'lower_arm_r', 'hand_r', 'accessory',
+         'accessory_r', 'hips', 'skirt', 'apron', 'quiver'}
 ICON = 192
 
 
@@ -39,8 +42,11 @@ def read(file):
 def write(name, size, view, definitions, lines, folder=PORTRAITS):
     file = folder / (name + '.svg')
     file.parent.mkdir(parents=True, exist_ok=True)
-    file.write_text('\n'.join([f'<svg xmlns="http://www.w3.org/2000/svg" width="{size[0]}" height="{size[1]}" viewBox="{" ".join(map(str, view))}">',
-                               '<defs>', *definitions.values(), '</defs>', *lines, '</svg>']) + '\n', encoding='utf-8')
+    width, height = size
+    start = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
+             f'viewBox="{" ".join(map(str, view))}">')
+    drawing = [start, '<defs>', *definitions.values(), '</defs>', *lines, '</svg>']
+    file.write_text('\n'.join(drawing) + '\n', encoding='utf-8')
 
 
 def heroines():
@@ -53,11 +59,13 @@ def heroines():
 def opponents():
     for file in sorted(FOES.glob('*.svg')):
         definitions, parts = read(file)
-        width, height = (int(number) for number in re.search(r'width="(\d+)" height="(\d+)"', file.read_text(encoding='utf-8')).groups())
+        size = re.search(r'width="(\d+)" height="(\d+)"', file.read_text(encoding='utf-8'))
+        width, height = int(size[1]), int(size[2])
         side = round(max(width, height) * 0.97)
         view = ((width - side) // 2, (height - side) // 2, side, side)
         ground = f'<rect x="{view[0]}" y="{view[1]}" width="{side}" height="{side}" fill="#8B8FA8"/>'
-        write('atlas/faces/' + file.stem, (ICON, ICON), view, definitions, [ground, *(part for _, part in parts)])
+        write('atlas/faces/' + file.stem, (ICON, ICON), view, definitions,
+              [ground, *(part for _, part in parts)])
 
 
 def memories():
@@ -71,7 +79,8 @@ def memories():
         def together(left_out=()):
             backdrop = next(part for name, part in before if name == 'backdrop')
             yield backdrop
-            for transform, parts in (('translate(716 120) scale(-0.84 0.84)', behind), ('translate(-116 150) scale(0.84)', before)):
+            for transform, parts in (('translate(716 120) scale(-0.84 0.84)', behind),
+                                     ('translate(-116 150) scale(0.84)', before)):
                 yield f'<g transform="{transform}">'
                 yield from (part for name, part in parts if name != 'backdrop' and name not in left_out)
                 yield '</g>'
@@ -82,14 +91,18 @@ def memories():
 
 def banners():
     """A strip of a place with those who are waiting there."""
-    for name, picture in [(campaign['id'], campaign['picture']) for campaign in THINGS['campaigns']] + [('login', THINGS['login']['picture'])]:
-        place = [re.search(r'(?s)<svg[^>]*>(.*)</svg>', (PLACES / f'{picture["place"]}-{depth}.svg').read_text(encoding='utf-8'))[1].strip()
-                 for depth in ('far', 'middle', 'near')]
+    pictures = {campaign['id']: campaign['picture'] for campaign in THINGS['campaigns']}
+    pictures['login'] = THINGS['login']['picture']
+    for name, picture in pictures.items():
+        layers = [PLACES / f'{picture["place"]}-{depth}.svg' for depth in ('far', 'middle', 'near')]
+        place = [re.search(r'(?s)<svg[^>]*>(.*)</svg>', layer.read_text(encoding='utf-8'))[1].strip()
+                 for layer in layers]
         people, definitions = [], {}
         for position, who in enumerate(reversed(picture['who'])):
             own, parts = read(CARDS / (who + '.svg'))
             definitions |= own
-            people.append(f'<g transform="translate({1260 - 330 * position} 385)">{"".join(part for part_name, part in parts if part_name != "backdrop")}</g>')
+            drawn = ''.join(part for part_name, part in parts if part_name != 'backdrop')
+            people.append(f'<g transform="translate({1260 - 330 * position} 385)">{drawn}</g>')
         write(name, (960, 320), (400, 440, 1440, 480), definitions, [*place, *reversed(people)], BANNERS)
 
 

@@ -1,6 +1,7 @@
 """Writes the tables of the master data, the notices and the scenes from content/world.
 
     python3 content/make/tables
+    python3 content/make/tables --check   fails when one of them is not as it would be written
 """
 import fighting
 import goods

@@ -4,22 +4,16 @@ from source import FIGHTING, HEROINES, THINGS, texts, write
 
 LISTS_OF_BUFFS = ('buf', 'bufSelf', 'bufReduce')
 # What a skill has in common with the first thing that it does: the battle in turns reads it there.
-SHARED = ('target', 'num', 'powerAD', 'powerAP', 'criRate', 'penetration', 'drawHP', 'shieldTargetAD', 'shieldTargetAP',
+SHARED = ('target', 'num', 'powerAD', 'powerAP', 'criRate', 'penetration', 'drawHP', 'shieldTargetAD',
+          'shieldTargetAP',
           'buf', 'bufRate', 'bufReduce')
 
-# The lessons that the Office gull gives to a captain; its buffs and blows reach the whole lane.
-STAMPS = [
-    ('Received', 'Stamps the crew: everyone is shielded. <SHIELD_AP> for each.', {'target': 0, 'num': 0, 'shieldTargetAP': 1.4, 'hitPrefabName': 'shield'}, 'stamp'),
-    ('Closed at Four', 'Every opponent has to stop for a moment.', {'target': 1, 'num': 0, 'buf': ['held'], 'hitPrefabName': 'dark'}, 'lock'),
-    ('With Thanks', 'The crew feels appreciated and gets <HEAL> hit points back.', {'target': 0, 'num': 0, 'powerAP': -1.6, 'hitPrefabName': 'heal'}, 'bond'),
-    ('Third Reminder', 'Reaches every opponent, by post. <AP> damage.', {'target': 1, 'num': 0, 'powerAP': 2, 'hitPrefabName': 'light'}, 'mail'),
-    ('Express', 'Everybody is quicker and strikes harder.', {'target': 0, 'num': 0, 'buf': ['brisk'], 'hitPrefabName': 'cheer'}, 'speed'),
-]
 FIRST_STAMP = 64000
 
 
 def _with_numbers(record):
-    return {key: [BUFF[name] for name in value] if key in LISTS_OF_BUFFS else value for key, value in record.items()}
+    return {key: [BUFF[name] for name in value] if key in LISTS_OF_BUFFS else value
+            for key, value in record.items()}
 
 
 def _description(words, effect):
@@ -46,8 +40,8 @@ class Book:
             ids.append(number * 10 + i + 1)
             self.effects.append({'id': ids[-1], 'name': texts(name), **effect})
         shared = {key: effects[0][key] for key in SHARED if key in effects[0]} if effects else {}
-        self.skills.append({'id': number, 'name': texts(name), 'info': texts(description), 'order': number, 'combo': 1,
-                            **shared, **_with_numbers(plan), 'effects': ids, **more})
+        self.skills.append({'id': number, 'name': texts(name), 'info': texts(description), 'order': number,
+                            'combo': 1, **shared, **_with_numbers(plan), 'effects': ids, **more})
 
 
 def _heroines(book):
@@ -63,7 +57,8 @@ def _heroines(book):
                 description = told['text']
             else:
                 description = _description(told['text'], plan['effects'][0])
-                more |= {'refineType': REFINE['skill'], 'enhanceMax': 9, 'enhanceMax_awaken': 14, 'enhanceMax_awakenSP': 19}
+                more |= {'refineType': REFINE['skill'], 'enhanceMax': 9, 'enhanceMax_awaken': 14,
+                         'enhanceMax_awakenSP': 19}
             if kind == 'ultimate':
                 more |= {'skillTime': 90, 'cd': 30}
             book.add(skill(who, place), told['name'], description, plan, **more)
@@ -79,9 +74,10 @@ def _opponents(book):
 
 
 def _stamps(book):
-    for i, (name, description, effect, icon) in enumerate(STAMPS):
-        book.add(FIRST_STAMP + i, name, description, {'skillTime': 70, 'effects': [{'delay': 30, **effect}]},
-                 atlasName='interface/icons', iconName={'stamp': 'shield'}.get(icon, icon), learnPoint=20 + 30 * i,
+    for i, stamp in enumerate(FIGHTING['stamps']):
+        book.add(FIRST_STAMP + i, stamp['name'], stamp['text'],
+                 {'skillTime': 70, 'effects': [{'delay': 30, **stamp['effect']}]},
+                 atlasName='interface/icons', iconName=stamp['icon'], learnPoint=20 + 30 * i,
                  learnRefineType=REFINE['guild-skill'], forgetRefineType=REFINE['forget-guild-skill'],
                  refineType=REFINE['skill'], enhanceMax=9, cd=600)
 
@@ -90,28 +86,33 @@ def _buffs(book):
     records = []
     for name, buff in FIGHTING['buffs'].items():
         buff = dict(buff)
-        record = {'id': BUFF[name], 'name': texts(buff.pop('name')), 'info': texts(buff.pop('text')), 'atlasName': 'interface/icons',
+        record = {'id': BUFF[name], 'name': texts(buff.pop('name')), 'info': texts(buff.pop('text')),
+                  'atlasName': 'interface/icons',
                   'iconName': buff.pop('icon'), 'order': BUFF[name]}
         if tick := buff.pop('tick', None):
             record['tickEffects'] = [BUFF[name] * 10 + 1]
-            book.effects.append({'id': BUFF[name] * 10 + 1, 'name': record['name'], 'num': 1, 'delay': 0, **tick})
+            book.effects.append({'id': BUFF[name] * 10 + 1, 'name': record['name'], 'num': 1, 'delay': 0,
+                                 **tick})
         if resist := buff.pop('resist', None):
             record['resistBuf'] = [BUFF[other] for other in resist]
         records.append({**record, **buff})
     for set_ in THINGS['sets']:
         plan = FIGHTING['sets'][set_['id']]
         for size in ('two', 'four'):
-            records.append({'id': SET_BUFF[set_['id'], size], 'name': texts(set_['name']), 'info': texts(set_[size]), 'atlasName': 'interface/icons',
-                            'iconName': plan['icon'], 'order': SET_BUFF[set_['id'], size], 'turn': 99999, 'maxStack': 1, **plan[size]})
-    # What the whole guild learns together.
-    for i, (name, text, stat, icon) in enumerate([
-            ('Song of the Row', 'Everybody knows the second verse. Attack and magic rise.', {'atk': 0.02, 'mag': 0.02}, 'music'),
-            ('Good Boots', 'Dry feet, better defence.', {'def': 0.03, 'mdef': 0.03}, 'guard'),
-            ('A Longer Table', 'Soup for all. Healing does more.', {'healReduce': 0.03}, 'healer')]):
-        records.append({'id': 82001 + i, 'name': texts(name), 'info': texts(text), 'atlasName': 'interface/icons', 'iconName': icon, 'order': 82001 + i,
-                        'turn': 99999, 'maxStack': 10, 'learnPoint': 50 * (i + 1), 'levelMax': 10, 'learnRefineType': REFINE['knight-skill'], **stat})
+            records.append({'id': SET_BUFF[set_['id'], size], 'name': texts(set_['name']),
+                            'info': texts(set_[size]), 'atlasName': 'interface/icons',
+                            'iconName': plan['icon'], 'order': SET_BUFF[set_['id'], size], 'turn': 99999,
+                            'maxStack': 1, **plan[size]})
+    for i, song in enumerate(FIGHTING['songs']):
+        song = dict(song)
+        records.append({'id': 82001 + i, 'name': texts(song.pop('name')), 'info': texts(song.pop('text')),
+                        'atlasName': 'interface/icons',
+                        'iconName': song.pop('icon'), 'order': 82001 + i, 'turn': 99999, 'maxStack': 10,
+                        'learnPoint': 50 * (i + 1), 'levelMax': 10,
+                        'learnRefineType': REFINE['knight-skill'], **song})
     # The battle in turns keeps shields as stacks of this one.
-    records.append({'id': 89904, 'name': texts('Shield'), 'info': texts('Takes the blows first.'), 'atlasName': 'interface/icons',
+    records.append({'id': 89904, 'name': texts('Shield'), 'info': texts('Takes the blows first.'),
+                    'atlasName': 'interface/icons',
                     'iconName': 'shield', 'order': 89904, 'maxStack': 2147483647})
     write('Buff', records)
 

@@ -1,10 +1,11 @@
 """Items, equipment and its affixes, and what every kind of work on things and people costs."""
-from growth import POTENTIALS, equipment_curve
+from growth import equipment_curve
 from ids import (AFFIX, CARD, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO)
 from source import FIGHTING, HEROINES, NUMBERS, THINGS, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
-USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'craft': 10, 'gift': 13, 'gear': 99, 'growth': 99, 'token': 99, 'keepsake': 99}
+USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'craft': 10, 'gift': 13, 'gear': 99, 'growth': 99, 'token': 99,
+         'keepsake': 99}
 # The library collects these; those make their owner stronger.
 COLLECTED, STRENGTHENS = 105, 102
 # In lists of materials: what the upgraded thing asks for by itself, and another of its kind.
@@ -24,13 +25,16 @@ def _items():
             fond.setdefault(gift['item'], []).append(CARD[heroine['id']])
     for order, item in enumerate(THINGS['items'], 1):
         name, rare = item['id'], item['rarity']
-        record = {'id': ITEM[name], 'name': texts(item['name']), 'info': texts(item['text']), 'order': order, 'rare': rare, **_icon(item),
-                  'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', 'isVisible': 'sparks' not in item['use'] or name != 'spark',
+        record = {'id': ITEM[name], 'name': texts(item['name']), 'info': texts(item['text']), 'order': order,
+                  'rare': rare, **_icon(item),
+                  'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}',
+                  'isVisible': 'sparks' not in item['use'] or name != 'spark',
                   'showQuestAtSpeedAccess': True, 'maximum': 999999999 if 'money' in item['use'] else 9999}
         usages = sorted({USAGE[use] for use in item['use'] if use in USAGE}, key=list(USAGE.values()).index)
         if 'gift' in item['use']:
             # A gift is used on a heroine, and counts double for those who like it.
-            record |= {'usage': 1, 'param1': 100, 'param2': NUMBERS['giftBond'][rare - 1], 'param3': 2, 'paramS1': 'kizuna', 'usage_extra': usages}
+            record |= {'usage': 1, 'param1': 100, 'param2': NUMBERS['giftBond'][rare - 1], 'param3': 2,
+                       'paramS1': 'kizuna', 'usage_extra': usages}
             if name in fond:
                 record['paramA1'] = fond[name]
         elif usages:
@@ -41,15 +45,19 @@ def _items():
     for order, counter in enumerate(NUMBERS['counters'], 101):
         counter = dict(counter)
         rare = counter.pop('rarity')
-        record = {'id': ITEM[counter.pop('id')], 'name': texts(counter.pop('name')), 'info': texts(counter.pop('text')), 'order': order, 'rare': rare,
-                  **_icon(counter), 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', 'isVisible': counter['usage'] < 100 or counter['usage'] == STRENGTHENS,
+        record = {'id': ITEM[counter.pop('id')], 'name': texts(counter.pop('name')),
+                  'info': texts(counter.pop('text')), 'order': order, 'rare': rare,
+                  **_icon(counter), 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}',
+                  'isVisible': counter['usage'] < 100 or counter['usage'] == STRENGTHENS,
                   'maximum': 999999999}
         yield record | {key: value for key, value in counter.items() if key not in ('icon', 'picture')}
     for order, heroine in enumerate(HEROINES, 201):
         who = heroine['id']
-        yield {'id': ITEM['card-of-' + who], 'name': texts(heroine['name'].split()[0] + "'s calling card"), 'order': order, 'rare': 4,
+        yield {'id': ITEM['card-of-' + who], 'name': texts(heroine['name'].split()[0] + "'s calling card"),
+               'order': order, 'rare': 4,
                'info': texts('She leaves one wherever she has had a good evening. Enough of them, and she breaks a limit.'),
-               'atlasName': 'portraits/faces', 'iconName': who, 'borderAtlas': 'interface/cards', 'borderName': 'frame-4', 'isVisible': True,
+               'atlasName': 'portraits/faces', 'iconName': who, 'borderAtlas': 'interface/cards',
+               'borderName': 'frame-4', 'isVisible': True,
                'usage': 100, 'maximum': 9999}
 
 
@@ -61,16 +69,23 @@ def _equipment():
         stats = {stat: round(value * grown, 3) if value < 1 else round(value * grown)
                  for stat, value in plan.items() if stat not in ('name', 'icon', 'isWeapon', 'each')}
         yield {
-            'id': EQUIPMENT[piece['id']], 'name': texts(piece['name']), 'info': texts(piece['text']), 'order': order, 'rare': rare, 'rareMax': 6, 'limit': 5,
-            'atlasName': 'interface/icons', 'iconName': plan['icon'], 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}',
+            'id': EQUIPMENT[piece['id']], 'name': texts(piece['name']), 'info': texts(piece['text']),
+            'order': order, 'rare': rare, 'rareMax': 6, 'limit': 5,
+            'atlasName': 'interface/icons', 'iconName': plan['icon'], 'borderAtlas': 'interface/cards',
+            'borderName': f'frame-{rare}',
             'type': KIND[kind], **stats, 'enhanceBonusRate': 1,
-            'refineType_enhance': REFINE['equipment'] + rare, 'refineType_rare': REFINE['equipment-rarity'], 'refineType_limit': REFINE['equipment-limit'],
+            'refineType_enhance': REFINE['equipment'] + rare, 'refineType_rare': REFINE['equipment-rarity'],
+            'refineType_limit': REFINE['equipment-limit'],
             'curveAbilityType1_enhance': equipment_curve(kind, rare), 'curveAbilityType2_enhance': rare,
             'curveAbilityType1_limitBreak': GROWTH['limit'], 'curveAbilityType2_limitBreak': KIND[kind],
-            'max_enhanceBonus': 10, 'refineType_enhanceBonus': REFINE['extra-work'], 'abCurve_enhanceBonus': GROWTH['extra-work'],
-            'canSell': True, 'id_sell1': ITEM['anchor'], 'amount_sell1': 200 * rare * rare, 'id_sell2': ITEM['brass-screws'], 'amount_sell2': rare,
-            'regachaID_prefix': 1, 'regachaID_suffix': 1, 'refineType_regacha': [REFINE['affix'], REFINE['affix'] + 1],
-            'max_customize': 3 if rare >= 3 else 0, 'refineType_customize': REFINE['fitting'], 'grade_customize': 5,
+            'max_enhanceBonus': 10, 'refineType_enhanceBonus': REFINE['extra-work'],
+            'abCurve_enhanceBonus': GROWTH['extra-work'],
+            'canSell': True, 'id_sell1': ITEM['anchor'], 'amount_sell1': 200 * rare * rare,
+            'id_sell2': ITEM['brass-screws'], 'amount_sell2': rare,
+            'regachaID_prefix': 1, 'regachaID_suffix': 1,
+            'refineType_regacha': [REFINE['affix'], REFINE['affix'] + 1],
+            'max_customize': 3 if rare >= 3 else 0, 'refineType_customize': REFINE['fitting'],
+            'grade_customize': 5,
             'curveAbility_customize': [GROWTH['fitting'] + kind for kind in range(3)],
         }
 
@@ -79,13 +94,16 @@ def _affixes():
     for set_ in THINGS['sets']:
         name = set_['id']
         icon = {'atlasName': 'interface/icons', 'iconName': FIGHTING['sets'][name]['icon']}
-        for ids, size, count, title in ((SET_OF_TWO, 'two', 2, set_['name']), (SET_OF_FOUR, 'four', 4, 'Whole ' + set_['name'].removeprefix('The '))):
-            yield {'id': ids[name], 'name': texts(title), 'info': texts(set_[size]), 'order': ids[name], 'rare': 3 if count == 2 else 5, **icon,
+        for ids, size, count, title in ((SET_OF_TWO, 'two', 2, set_['name']),
+                                        (SET_OF_FOUR, 'four', 4, 'Whole ' + set_['name'].removeprefix('The '))):
+            yield {'id': ids[name], 'name': texts(title), 'info': texts(set_[size]), 'order': ids[name],
+                   'rare': 3 if count == 2 else 5, **icon,
                    'conditionNumber': count, 'buffID': [SET_BUFF[name, size]]}
     for affix in NUMBERS['affixes']:
         affix = dict(affix)
         number = AFFIX[affix.pop('id')]
-        yield {'id': number, 'name': texts(affix.pop('name')), 'info': texts(affix.pop('text')), 'order': number, 'rare': 2,
+        yield {'id': number, 'name': texts(affix.pop('name')), 'info': texts(affix.pop('text')),
+               'order': number, 'rare': 2,
                'atlasName': 'interface/icons', 'iconName': 'equipment', 'grade': 5, **affix}
 
 
@@ -101,12 +119,14 @@ def _row(refine, level, **requires):
 def _work_on_equipment():
     for rare in range(1, 7):
         for level in range(30):
-            yield _row(REFINE['equipment'] + rare, level, anchor=50 * rare * (level + 1), whetstone=1 + level // 5 * (1 + rare // 3))
+            yield _row(REFINE['equipment'] + rare, level, anchor=50 * rare * (level + 1),
+                       whetstone=1 + level // 5 * (1 + rare // 3))
         yield _row(REFINE['equipment-rarity'], rare, anchor=2000 * rare, ore=4 * rare, guild_ribbon=rare)
     for level in range(5):
         yield _row(REFINE['equipment-limit'], level, another=1, anchor=1500 * (level + 1))
     for level in range(10):
-        yield _row(REFINE['extra-work'], level, anchor=800 * (level + 1), polish=2 + level, brass_screws=2 + level)
+        yield _row(REFINE['extra-work'], level, anchor=800 * (level + 1), polish=2 + level,
+                   brass_screws=2 + level)
     yield _row(REFINE['affix'], 0, brass_fitting=1, anchor=1000)
     yield _row(REFINE['affix'] + 1, 0, gem=20)
     for level in range(4):
@@ -117,7 +137,8 @@ def _work_on_equipment():
 
 def _work_on_people():
     for level in range(6):
-        yield _row(REFINE['card-limit'], level, own=10 * (level + 1), half_ticket=1 + level // 2, anchor=3000 * (level + 1))
+        yield _row(REFINE['card-limit'], level, own=10 * (level + 1), half_ticket=1 + level // 2,
+                   anchor=3000 * (level + 1))
         yield _row(REFINE['card-rarity'], level, guild_ribbon=2 * (level + 1), anchor=4000 * (level + 1))
     for level in range(5):
         yield _row(REFINE['memory-limit'], level, another=1, anchor=1000 * (level + 1))
@@ -126,9 +147,10 @@ def _work_on_people():
     for level in range(19):
         yield _row(REFINE['skill'], level, tuning_fork=1 + level // 3, anchor=600 * (level + 1))
     yield _row(REFINE['skill-awaken'], 0, tuning_fork=10, lamp_glass=3)
-    for place, _ in enumerate(POTENTIALS):
+    for place, _ in enumerate(NUMBERS['potentials']):
         for level in range(10):
-            yield _row(REFINE['potential'] + place, level, marked_page=1 + level // 2, anchor=800 * (level + 1))
+            yield _row(REFINE['potential'] + place, level, marked_page=1 + level // 2,
+                       anchor=800 * (level + 1))
 
 
 def _other_work():
@@ -147,9 +169,11 @@ def _other_work():
 
 
 def _passes():
-    yield {'id': PASS['season'], 'name': texts('Season Ticket'), 'info': texts('Battles at three times their speed, and a chair with your name on.'), 'order': 1,
+    yield {'id': PASS['season'], 'name': texts('Season Ticket'),
+           'info': texts('Battles at three times their speed, and a chair with your name on.'), 'order': 1,
            'atlasName': 'interface/icons', 'iconName': 'star', 'command_iconName': texts('Season Ticket')}
-    yield {'id': PASS['lantern-week'], 'name': texts('Lantern Week'), 'info': texts('Tasks for seven evenings, and a lamp for each.'), 'order': 2,
+    yield {'id': PASS['lantern-week'], 'name': texts('Lantern Week'),
+           'info': texts('Tasks for seven evenings, and a lamp for each.'), 'order': 2,
            'atlasName': 'interface/icons', 'iconName': 'light', 'command_iconName': texts('Lantern Week'),
            'command_strParam1': 'screens', 'command_strParam2': 'UITaskPanel_campaign'}
 
@@ -157,8 +181,10 @@ def _passes():
 def make():
     write('Item', list(_items()))
     write('Qualification', list(_passes()))
-    write('EquipType', [{'id': number, 'name': texts(NUMBERS['kinds'][kind]['name']), 'order': number, 'atlasName': 'interface/icons',
-                         'iconName': NUMBERS['kinds'][kind]['icon'], 'isWeapon': NUMBERS['kinds'][kind].get('isWeapon', False)}
+    write('EquipType', [{'id': number, 'name': texts(NUMBERS['kinds'][kind]['name']), 'order': number,
+                         'atlasName': 'interface/icons',
+                         'iconName': NUMBERS['kinds'][kind]['icon'],
+                         'isWeapon': NUMBERS['kinds'][kind].get('isWeapon', False)}
                         for kind, number in KIND.items()])
     write('Equipment', list(_equipment()))
     write('Build', list(_affixes()))

@@ -39,10 +39,12 @@ SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'
 
 AREA = _numbered(1, _ids(QUESTS['areas']))
 ARENA = 5
-QUEST = {quest['id']: (AREA[area['id']], quest['number']) for area in QUESTS['areas'] for quest in area['quests']}
+QUEST = {quest['id']: (AREA[area['id']],
+                       quest['number']) for area in QUESTS['areas'] for quest in area['quests']}
 
 GUILDS = ['Lantern', 'Anchor', 'Blades', 'Table']
-TAG = {**_numbered(1, GUILDS), **_numbered(11, FIGHTING['jobs']), 'townsfolk': 31, 'shadow': 32, 'of-the-sea': 33}
+TAG = {**_numbered(1, GUILDS), **_numbered(11, FIGHTING['jobs']), 'townsfolk': 31, 'shadow': 32,
+       'of-the-sea': 33}
 
 EXPEDITION = {**_numbered(71001, [area + '-round' for area in AREA]), **_numbered(72001, CARD)}
 
@@ -56,10 +58,13 @@ GROWTH = {'voyages': 500, 'potential': 600, 'extra-work': 700, 'limit': 800, 'fi
 
 # Lists of materials.
 REFINE = {
-    'equipment': 100, 'equipment-rarity': 110, 'equipment-limit': 120, 'extra-work': 130, 'affix': 140, 'fitting': 150,
-    'fittings-again': 151, 'fittings-off': 152, 'card-limit': 200, 'card-rarity': 210, 'awaken': 220, 'awaken-again': 221,
+    'equipment': 100, 'equipment-rarity': 110, 'equipment-limit': 120, 'extra-work': 130, 'affix': 140,
+    'fitting': 150,
+    'fittings-again': 151, 'fittings-off': 152, 'card-limit': 200, 'card-rarity': 210, 'awaken': 220,
+    'awaken-again': 221,
     'memory-limit': 230, 'skill': 300, 'skill-awaken': 310, 'guild-skill': 400, 'forget-guild-skill': 401,
-    'knight-skill': 410, 'forget-knight-skill': 411, 'potential': 500, 'voyages': 600, 'birthday': 700, 'bag': 701,
+    'knight-skill': 410, 'forget-knight-skill': 411, 'potential': 500, 'voyages': 600, 'birthday': 700,
+    'bag': 701,
     'story': 710,
 }
 

@@ -10,15 +10,20 @@ UNTRAINED = {'potentialType': JOB['helper'], 'potentialUnlockLevel': 9999}
 
 # When she speaks.
 SITUATION = {
-    'stage': 1, 'attack': 2, 'home': 3, 'home_time': 4, 'home_sp': 5, 'birthday_toMain': 6, 'birthday_toSelf': 7,
-    'birthday_toOther': 8, 'beenAttacked': 10, 'beenHelped': 11, 'failed': 12, 'cv': 13, 'enter_character_list': 14,
-    'enter_gacha': 15, 'enter_gacha_with_timeLimit': 16, 'enter_rune': 17, 'enter_task': 18, 'enter_battle_menu': 19,
+    'stage': 1, 'attack': 2, 'home': 3, 'home_time': 4, 'home_sp': 5, 'birthday_toMain': 6,
+    'birthday_toSelf': 7,
+    'birthday_toOther': 8, 'beenAttacked': 10, 'beenHelped': 11, 'failed': 12, 'cv': 13,
+    'enter_character_list': 14,
+    'enter_gacha': 15, 'enter_gacha_with_timeLimit': 16, 'enter_rune': 17, 'enter_task': 18,
+    'enter_battle_menu': 19,
     'enter_crafting': 20, 'crafting_failed': 21, 'crafting_almost': 22, 'crafting_successful': 23,
 }
 # How she looks while she says it in that voice.
 FACE = {
-    'greeting': 'smile', 'glad': 'smile', 'annoyed': 'angry', 'tired': 'closed', 'attack': 'angry', 'hurt': 'worried',
-    'victory': 'smile', 'defeat': 'worried', 'thanks': 'smile', 'question': 'closed', 'surprise': 'surprised', 'farewell': 'smile',
+    'greeting': 'smile', 'glad': 'smile', 'annoyed': 'angry', 'tired': 'closed', 'attack': 'angry',
+    'hurt': 'worried',
+    'victory': 'smile', 'defeat': 'worried', 'thanks': 'smile', 'question': 'closed', 'surprise': 'surprised',
+    'farewell': 'smile',
 }
 
 # Who is small stands higher in pictures, so that all look at the player from about one height.
@@ -37,7 +42,8 @@ def _looks(heroine):
     return {
         'atlasName': 'portraits/faces', 'iconName': who, 's_atlasName': 'portraits/faces', 's_iconName': who,
         'textureBundle': 'cardimage0', 'textureName': who, 'tachieBundle': 'cardimage0', 'tachieAsset': who,
-        'tachieSpineBundle': 'figures/' + who, 'tachieSpineAsset': who, 'tachieScale': 1, 'btIconBundle': 'cardimage0', 'btIconAsset': who,
+        'tachieSpineBundle': 'figures/' + who, 'tachieSpineAsset': who, 'tachieScale': 1,
+        'btIconBundle': 'cardimage0', 'btIconAsset': who,
         'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
         **({'tachieHeight': RAISED[who]} if who in RAISED else {}),
     }
@@ -49,21 +55,29 @@ def _heroine_cards():
         rare = FIGHTING['rarities'][who]
         frame = {'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}'}
         common = {
-            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6, 'title': texts(heroine['nickname']), 'info': texts(heroine['intro']),
-            'elem': ELEMENT[heroine['element']], 'job': JOB[heroine['role']], 'tag': [TAG[heroine['guild']], TAG[heroine['role']]],
-            'expCurve': CURVE['card'], 'kizunaCurve': CURVE['bond'], 'kizunaMax': 10, 'libraryInfo': CHARACTER[who], 'dialog': CARD[who],
+            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6, 'title': texts(heroine['nickname']),
+            'info': texts(heroine['intro']),
+            'elem': ELEMENT[heroine['element']], 'job': JOB[heroine['role']],
+            'tag': [TAG[heroine['guild']], TAG[heroine['role']]],
+            'expCurve': CURVE['card'], 'kizunaCurve': CURVE['bond'], 'kizunaMax': 10,
+            'libraryInfo': CHARACTER[who], 'dialog': CARD[who],
             **_looks(heroine), **frame,
         }
-        yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common, 'refineType_limitBreak': -1, 'refineType_rareUp': -1}
+        yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common,
+               'refineType_limitBreak': -1, 'refineType_rareUp': -1}
 
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {
-            'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common, 'limit': 6, 'baseCost': 4 + 2 * rare,
-            **role, 'id_extraRequire1': ITEM['card-of-' + who], 'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4), 'ultimate': skill(who, 5),
+            'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common,
+            'limit': 6, 'baseCost': 4 + 2 * rare,
+            **role, 'id_extraRequire1': ITEM['card-of-' + who],
+            'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4),
+            'ultimate': skill(who, 5),
             'startSkillSequence': FIGHTING['start'], 'loopSkillSequence': FIGHTING['loop'],
             'equipmentType': [KIND[FIGHTING['weapons'][who]], KIND['shield'], KIND['coat'], KIND['ring']],
             'refineType_limitBreak': REFINE['card-limit'], 'refineType_rareUp': REFINE['card-rarity'],
-            'awakenRefineType': REFINE['awaken'], 'awakenLevel': 40, 'awakenSPRefineType': REFINE['awaken-again'], 'awakenSPLevel': 70,
+            'awakenRefineType': REFINE['awaken'], 'awakenLevel': 40,
+            'awakenSPRefineType': REFINE['awaken-again'], 'awakenSPLevel': 70,
             'potentialType': JOB[heroine['role']], 'potentialUnlockLevel': 30, 'actionTimes': 1, 'mov': 3,
         }
 
@@ -74,11 +88,15 @@ def _memory_cards():
         gives = dict(gives)
         rare = gives.pop('rare')
         yield {
-            'id': MEMORY[who], 'name': texts(memory['title']), 'info': texts(memory['text']), 'cardType': 1, 'order': order, 'originIDBind': MEMORY[who],
-            'rare': rare, 'limit': 5, 'expCurve': CURVE['memory'], 'tag': [TAG[_of(name)['guild']] for name in memory['who']],
+            'id': MEMORY[who], 'name': texts(memory['title']), 'info': texts(memory['text']), 'cardType': 1,
+            'order': order, 'originIDBind': MEMORY[who],
+            'rare': rare, 'limit': 5, 'expCurve': CURVE['memory'],
+            'tag': [TAG[_of(name)['guild']] for name in memory['who']],
             'refineType_limitBreak': REFINE['memory-limit'], 'refineType_rareUp': -1,
-            'atlasName': 'portraits/memories', 'iconName': who, 'textureBundle': 'portraits', 'textureName': who,
-            'tachieBundle': 'portraits', 'tachieAsset': who, 'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}', **UNTRAINED, **gives,
+            'atlasName': 'portraits/memories', 'iconName': who, 'textureBundle': 'portraits',
+            'textureName': who,
+            'tachieBundle': 'portraits', 'tachieAsset': who, 'borderAtlas': 'interface/cards',
+            'borderName': f'frame-{rare}', **UNTRAINED, **gives,
         }
 
 
@@ -94,20 +112,28 @@ def _opponent_cards():
         ultimate = skills.pop() if fights.pop('ultimate', False) else 0
         figure = told.get('figure', who)
         yield {
-            'id': OPPONENT[who], 'name': texts(told['name']), 'info': texts(told['text']), 'order': -1, 'originIDBind': OPPONENT[who], 'rare': 1,
-            'tag': [TAG['shadow' if 'figure' in told else 'of-the-sea']], 'expCurve': CURVE['card'], 'libraryInfo': OPPONENT[who],
-            'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces', 's_iconName': figure,
+            'id': OPPONENT[who], 'name': texts(told['name']), 'info': texts(told['text']), 'order': -1,
+            'originIDBind': OPPONENT[who], 'rare': 1,
+            'tag': [TAG['shadow' if 'figure' in told else 'of-the-sea']], 'expCurve': CURVE['card'],
+            'libraryInfo': OPPONENT[who],
+            'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces',
+            's_iconName': figure,
             'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **UNTRAINED, **_battle_figure(figure),
-            'tachieSpineBundle': 'figures/' + figure, 'tachieSpineAsset': figure, 'tachieScale': 1, **fights, 'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
+            'tachieSpineBundle': 'figures/' + figure, 'tachieSpineAsset': figure, 'tachieScale': 1, **fights,
+            'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
             'startSkillSequence': [0], 'loopSkillSequence': [0, 0, len(skills) - 1],
         }
     # She goes along behind the crew with the Captain's stamp, and gives lessons in using it.
     yield {
-        'id': OFFICE_GULL, 'name': texts('Petty Cash'), 'title': texts('Office gull'), 'order': -1, 'originIDBind': OFFICE_GULL, 'rare': 3,
-        'info': texts('On your payroll since Tuesday. Carries the stamp, keeps the change.'), 'tag': [TAG['townsfolk']], 'elem': ELEMENT['light'],
+        'id': OFFICE_GULL, 'name': texts('Petty Cash'), 'title': texts('Office gull'), 'order': -1,
+        'originIDBind': OFFICE_GULL, 'rare': 3,
+        'info': texts('On your payroll since Tuesday. Carries the stamp, keeps the change.'),
+        'tag': [TAG['townsfolk']], 'elem': ELEMENT['light'],
         'job': JOB['helper'], 'role': 2, 'expCurve': CURVE['player'], 'libraryInfo': OFFICE_GULL,
-        'atlasName': 'portraits/faces', 'iconName': 'purse_gull', 's_atlasName': 'portraits/faces', 's_iconName': 'purse_gull',
-        'borderAtlas': 'interface/cards', 'borderName': 'frame-3', **UNTRAINED, **_battle_figure('purse_gull'),
+        'atlasName': 'portraits/faces', 'iconName': 'purse_gull', 's_atlasName': 'portraits/faces',
+        's_iconName': 'purse_gull',
+        'borderAtlas': 'interface/cards', 'borderName': 'frame-3', **UNTRAINED,
+        **_battle_figure('purse_gull'),
         'hp': 500, 'atk': 60, 'mag': 90, 'def': 50, 'mdef': 50, 'agi': 8, 'attackRange': 400, 'initPos': 90,
     }
 
@@ -117,11 +143,15 @@ def _profiles():
         names = heroine['name'].split()
         # What her friends know has to be earned.
         told = [words(heroine['profile'])]
-        told += [f'<limit{i}>{words(relation["text"])}</limit{i}>' for i, relation in enumerate(heroine['relations'], 1)]
+        told += [f'<limit{i}>{words(relation["text"])}</limit{i}>'
+                 for i, relation in enumerate(heroine['relations'], 1)]
         yield {
-            'id': CHARACTER[heroine['id']], 'voice': 'Herself', 'cv': texts('Herself'), 'lastName': texts(' '.join(names[1:])), 'birthPlace': 'Ninebells',
-            'camp': heroine['guild'], 'birthMonth': heroine['birthday']['month'], 'birthDay': heroine['birthday']['day'],
-            'favorite': _names_of(heroine['likes']), 'hate': _names_of(heroine['dislikes']), 'info': texts('\n\n'.join(told)),
+            'id': CHARACTER[heroine['id']], 'voice': 'Herself', 'cv': texts('Herself'),
+            'lastName': texts(' '.join(names[1:])), 'birthPlace': 'Ninebells',
+            'camp': heroine['guild'], 'birthMonth': heroine['birthday']['month'],
+            'birthDay': heroine['birthday']['day'],
+            'favorite': _names_of(heroine['likes']), 'hate': _names_of(heroine['dislikes']),
+            'info': texts('\n\n'.join(told)),
             'height': heroine['height'], 'age': heroine['age'], 'unlock_nickNameForMain_kizuna': 5,
         }
 
@@ -133,7 +163,8 @@ def _names_of(gifts):
 
 def _tastes():
     for heroine in HEROINES:
-        yield {'id': CHARACTER[heroine['id']], 'favoriteItem': [ITEM[gift['item']] for gift in heroine['likes']]}
+        yield {'id': CHARACTER[heroine['id']],
+               'favoriteItem': [ITEM[gift['item']] for gift in heroine['likes']]}
     for number in [*OPPONENT.values(), OFFICE_GULL]:
         yield {'id': number, 'favoriteItem': []}
 
@@ -142,7 +173,8 @@ def _lines():
     for heroine in HEROINES:
         for situation, lines in heroine['lines'].items():
             for line in lines:
-                record = {'id': CARD[heroine['id']], 'type': SITUATION[situation], 'lines': texts(line['text']), 'face': FACE[line['voice']], 'faceanimate': ['talk'],
+                record = {'id': CARD[heroine['id']], 'type': SITUATION[situation],
+                          'lines': texts(line['text']), 'face': FACE[line['voice']], 'faceanimate': ['talk'],
                           'voice': line['voice'], 'cvBundle': 'cv/' + heroine['id']}
                 if 'from' in line:
                     record['param1'] = line['from']
@@ -167,24 +199,29 @@ def _stories():
         scenes += [(story['title'], story['outline'], story['id']) for story in own]
         for order, (title, outline, scene) in enumerate(scenes):
             number += 1
-            yield {'id': number, 'cardID': CARD[who], 'title': texts(title), 'outline': texts(outline), 'eventName': scene, 'order': order,
-                   'level': 20 * order, 'kizuna': bond_for_level(1 + 2 * order), 'rewardID': ITEM['gem'], 'rewardAmount': 20,
+            yield {'id': number, 'cardID': CARD[who], 'title': texts(title), 'outline': texts(outline),
+                   'eventName': scene, 'order': order,
+                   'level': 20 * order, 'kizuna': bond_for_level(1 + 2 * order), 'rewardID': ITEM['gem'],
+                   'rewardAmount': 20,
                    'previewBundle': 'cardimage0', 'previewAsset': who}
 
 
 def _gossip():
     for heroine in HEROINES:
         for counter, _ in enumerate(heroine['gossip'][1:], 1):
-            yield {'cardID': CARD[heroine['id']], 'counter': counter, 'eventName': gossip_scene(heroine, counter + 1)}
+            yield {'cardID': CARD[heroine['id']], 'counter': counter,
+                   'eventName': gossip_scene(heroine, counter + 1)}
 
 
 def _commentary():
     arena = CHARACTERS['arena']
     name = _of(arena['speaker'])['name'].split()[0]
-    voices = {'stage': 'greeting', 'command': 'glad', 'critical': 'surprise', 'heal': 'glad', 'win': 'victory', 'winHard': 'tired'}
+    voices = {'stage': 'greeting', 'command': 'glad', 'critical': 'surprise', 'heal': 'glad',
+              'win': 'victory', 'winHard': 'tired'}
     for situation, lines in arena['lines'].items():
         for line in lines:
-            yield {'dialogueType': situation, 'name': texts(name), 'dialogue': texts(line), 'face': arena['speaker'],
+            yield {'dialogueType': situation, 'name': texts(name), 'dialogue': texts(line),
+                   'face': arena['speaker'],
                    'cv': f'cv/{arena["speaker"]}/' + voices.get(situation, 'surprise')}
 
 

@@ -43,7 +43,8 @@ def team_places(battle=-1, first=0):
 def _opponents(waves, strength):
     for wave, names in enumerate(waves):
         for place, name in enumerate(names):
-            point = {'_type': OPPONENTS, 'id': OPPONENT[name], 'x': wave + 1, 'y': place, 'wave': wave, 'hpMultiple': strength}
+            point = {'_type': OPPONENTS, 'id': OPPONENT[name], 'x': wave + 1, 'y': place, 'wave': wave,
+                     'hpMultiple': strength}
             if name in SHADOWS:
                 point['isShadow'] = True
             if FIGHTING['opponents'][name].get('ultimate') and wave == len(waves) - 1:
@@ -53,12 +54,13 @@ def _opponents(waves, strength):
 
 def _rewards(quest):
     """A gift for each star; what it says that one finds may drop, and coins always do."""
-    number = quest['number']
-    gifts = [('gem', 10), ('anchor', 300 + 60 * number), (quest['finds'][0], 3 if RARITY[quest['finds'][0]] < 3 else 1)]
+    number, find = quest['number'], quest['finds'][0]
+    gifts = [('gem', 10), ('anchor', 300 + 60 * number), (find, 3 if RARITY[find] < 3 else 1)]
     rewards = {}
     for slot, (name, amount) in enumerate(gifts, 1):
         rewards |= {f'id_gift{slot}': ITEM[name], f'amount_gift{slot}': amount}
-    drops = [('anchor', 80 + 20 * number), *((name, NUMBERS['drops'][RARITY[name] - 1]) for name in quest['finds'] if name != 'anchor')]
+    drops = [('anchor', 80 + 20 * number),
+             *((name, NUMBERS['drops'][RARITY[name] - 1]) for name in quest['finds'] if name != 'anchor')]
     for slot, (name, amount) in enumerate(drops, 1):
         rewards |= {f'id_loots{slot}': ITEM[name], f'amount_loots{slot}': amount}
     return rewards
@@ -80,7 +82,8 @@ def _conditions(quest):
 def _stories(quest):
     stories = {}
     if 'before' in quest:
-        stories |= {'story': quest['before'], 'storyOutline': texts(STORY[quest['before']]['outline']), 'forceBattle': True}
+        stories |= {'story': quest['before'], 'storyOutline': texts(STORY[quest['before']]['outline']),
+                    'forceBattle': True}
     if 'after' in quest:
         stories |= {'endStory': quest['after'], 'endStoryOutline': texts(STORY[quest['after']]['outline'])}
     return stories
@@ -93,58 +96,81 @@ def _quest(area, place, quest, count):
     boss = next((point for point in opponents if point.get('isBoss')), None)
     first = place == 0
     return {
-        'areaID': AREA[area['id']], 'questID': number, 'questName': texts(quest['title']), 'subName': texts(f'{AREA[area["id"]]}-{place + 1}'),
-        'questInfo': texts(quest['premise']), 'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
-        'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far', 'previewTeamBG': f'bg/{area["place"]}-far', 'bgm': 'boss' if boss else 'battle',
+        'areaID': AREA[area['id']], 'questID': number, 'questName': texts(quest['title']),
+        'subName': texts(f'{AREA[area["id"]]}-{place + 1}'),
+        'questInfo': texts(quest['premise']),
+        'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
+        'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far',
+        'previewTeamBG': f'bg/{area["place"]}-far', 'bgm': 'boss' if boss else 'battle',
         'preBattle': {} if first else {str(AREA[area['id']]): [number - 1]},
-        'level': level, 'cost': 5 + number // 5, 'experience': 20 + 6 * number, 'cardExperience': 40 + 22 * number,
-        'pointObject': [*team_places(), *opponents], **_conditions(quest), **_stories(quest), **_rewards(quest),
-        'canSupport': True, 'canAutoNext': True, 'mapSpeedBattleType': 1, 'canBattleInMemory': True, 'previewTexture': f'bg/{area["place"]}-far',
+        'level': level, 'cost': 5 + number // 5, 'experience': 20 + 6 * number,
+        'cardExperience': 40 + 22 * number,
+        'pointObject': [*team_places(), *opponents], **_conditions(quest), **_stories(quest),
+        **_rewards(quest),
+        'canSupport': True, 'canAutoNext': True, 'mapSpeedBattleType': 1, 'canBattleInMemory': True,
+        'previewTexture': f'bg/{area["place"]}-far',
         # Along a winding way over the middle of the map.
         'mapX': round(-620 + 1240 * place / (count - 1)), 'mapY': round(190 * math.sin(place * 1.7)),
-        'atlasName': 'interface/icons', 'iconName': 'story' if 'before' in quest or 'after' in quest else 'battle',
+        'atlasName': 'interface/icons',
+        'iconName': 'story' if 'before' in quest or 'after' in quest else 'battle',
         'cardID': (boss or opponents[-1])['id'],
     }
 
 
 def _arena():
     """The server puts the opponent's team in place of these opponents."""
-    common = {'areaID': ARENA, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'bg/yard-far', 'bgm': 'battle', 'maxTurn': 7200,
+    common = {'areaID': ARENA, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'bg/yard-far',
+              'bgm': 'battle', 'maxTurn': 7200,
               'winType': [WIPE], 'winParam1': [7200], 'starType': [0], 'level': 10, 'noHeroine': True}
     heroines = list(CARD.values())
 
     def opponents(battle=-1, first=0):
-        return [{'_type': OPPONENTS, 'id': heroines[first + place], 'x': 1, 'y': first + place, 'battle': battle} for place in range(4)]
-    yield {**common, 'questID': 1, 'questName': texts('A Friendly Bout'), 'questInfo': texts('Four a side. Bruna holds the coats.'),
+        return [{'_type': OPPONENTS, 'id': heroines[first + place], 'x': 1, 'y': first + place,
+                 'battle': battle} for place in range(4)]
+    yield {**common, 'questID': 1, 'questName': texts('A Friendly Bout'),
+           'questInfo': texts('Four a side. Bruna holds the coats.'),
            'teamType': 'playercpu', 'pointObject': [*team_places(), *opponents()]}
-    yield {**common, 'questID': 2, 'questName': texts('Best of Three'), 'questInfo': texts('Three crews a side, one after the other. Bring a cushion.'),
+    yield {**common, 'questID': 2, 'questName': texts('Best of Three'),
+           'questInfo': texts('Three crews a side, one after the other. Bring a cushion.'),
            'teamType': 'player3v3',
-           'pointObject': [point for battle in range(3) for point in (*team_places(battle, 4 * battle), *opponents(battle, 4 * battle))]}
+           'pointObject': [point for battle in range(3)
+                           for point in (*team_places(battle, 4 * battle), *opponents(battle, 4 * battle))]}
 
 
 WALL = 6
 
 
 def _wall():
-    golem = {'_type': OPPONENTS, 'id': OPPONENT['tide_golem'], 'x': 1, 'y': 0, 'isBoss': True, 'hpMultiple': 40}
-    yield {'areaID': WALL, 'questID': 1, 'questName': texts('The Wall Walks'), 'questInfo': texts('One very large tide golem, for the whole town to bring home.'),
-           'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'bg/quay-far', 'bgm': 'boss', 'teamType': 'worldboss', 'maxTurn': 5400,
-           'winType': [SURVIVE], 'winParam1': [5400], 'starType': [0], 'level': 40, 'pointObject': [*team_places(), golem]}
+    golem = {'_type': OPPONENTS, 'id': OPPONENT['tide_golem'], 'x': 1, 'y': 0, 'isBoss': True,
+             'hpMultiple': 40}
+    yield {'areaID': WALL, 'questID': 1, 'questName': texts('The Wall Walks'),
+           'questInfo': texts('One very large tide golem, for the whole town to bring home.'),
+           'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'bg/quay-far', 'bgm': 'boss',
+           'teamType': 'worldboss', 'maxTurn': 5400,
+           'winType': [SURVIVE], 'winParam1': [5400], 'starType': [0], 'level': 40,
+           'pointObject': [*team_places(), golem]}
 
 
 def _areas():
     before = None
     for order, area in enumerate(QUESTS['areas'], 1):
         yield {
-            'id': AREA[area['id']], 'name': texts(area['name']), 'info': texts(area['text']), 'order': order, 'category': MAIN, 'mapName': area['id'],
-            'preBattle': {str(before[0]): [before[1]]} if before else {}, 'bgTexture': f'bg/{area["place"]}-far', 'memoryCategory': 1,
+            'id': AREA[area['id']], 'name': texts(area['name']), 'info': texts(area['text']), 'order': order,
+            'category': MAIN, 'mapName': area['id'],
+            'preBattle': {str(before[0]): [before[1]]} if before else {},
+            'bgTexture': f'bg/{area["place"]}-far', 'memoryCategory': 1,
             'atlasName': 'interface/icons', 'iconName': 'quest',
         }
         before = QUEST[area['quests'][-1]['id']]
-    yield {'id': ARENA, 'name': texts("The Blades' Yard"), 'info': texts('Duels at all hours, weather by arrangement.'), 'order': 5, 'category': ARENAS, 'mapName': 'yard',
+    yield {'id': ARENA, 'name': texts("The Blades' Yard"),
+           'info': texts('Duels at all hours, weather by arrangement.'), 'order': 5, 'category': ARENAS,
+           'mapName': 'yard',
            'bgTexture': 'bg/yard-far', 'atlasName': 'interface/icons', 'iconName': 'battle'}
-    yield {'id': WALL, 'name': texts('The Wall Walks'), 'info': texts('It is halfway up Receipt Street, looking in at the windows.'), 'order': 6, 'category': WORLD_BOSS,
-           'mapName': 'wall', 'bgTexture': 'bg/quay-far', 'atlasName': 'interface/icons', 'iconName': 'battle'}
+    yield {'id': WALL, 'name': texts('The Wall Walks'),
+           'info': texts('It is halfway up Receipt Street, looking in at the windows.'), 'order': 6,
+           'category': WORLD_BOSS,
+           'mapName': 'wall', 'bgTexture': 'bg/quay-far', 'atlasName': 'interface/icons',
+           'iconName': 'battle'}
 
 
 def make():

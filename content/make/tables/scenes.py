@@ -1,13 +1,13 @@
 """The scenes as the story player reads them, a file for each in packages/event_en."""
-import json
 import re
 
 from ids import CARD, OPPONENT
 from people import gossip_scene
-from source import CONTENT, HEROINES, STORIES, words
+from source import CONTENT, HEROINES, STORIES, words, write_list
 
 FOLDER = CONTENT / 'packages/event_en/text'
-NAMES = {**{heroine['id']: heroine['name'].split()[0] for heroine in HEROINES}, **{voice['id']: voice['name'] for voice in STORIES['voicesOnly']}}
+NAMES = {**{heroine['id']: heroine['name'].split()[0] for heroine in HEROINES},
+         **{voice['id']: voice['name'] for voice in STORIES['voicesOnly']}}
 # Where those stand who have nothing to say; speakers find their own places.
 PLACES = {'left': -460, 'middle': 0, 'right': 460, 'back': 0}
 VOICES = {'smile': 'glad', 'surprised': 'surprise', 'angry': 'annoyed', 'worried': 'question'}
@@ -30,7 +30,8 @@ class Scene:
 
     def line(self, who, mood, text, name=None):
         if who != self.speaker and self.speaker in CARD:
-            self.add(command='char change', param=f'autoFace_{CARD[self.speaker]}', skin=self.moods[self.speaker], skinAnimate=['idle'])
+            self.add(command='char change', param=f'autoFace_{CARD[self.speaker]}',
+                     skin=self.moods[self.speaker], skinAnimate=['idle'])
         node = {'name': NAMES[who] if name is None else name, 'message': text, **self.waiting}
         if who in CARD:
             node |= {'faceID': CARD[who], 'skin': mood, 'skinAnimate': ['idle' if name == '' else 'talk']}
@@ -55,7 +56,8 @@ class Scene:
                 getattr(self, step['do'])(**{key: value for key, value in step.items() if key != 'do'})
 
     def choose(self, options):
-        self.command('switch', option=[{'message': words(option['text']), 'to': option['id'], 'pickFlagKey': option['changes']['remember']} for option in options])
+        self.command('switch', option=[{'message': words(option['text']), 'to': option['id'],
+                                        'pickFlagKey': option['changes']['remember']} for option in options])
         speaker, moods = self.speaker, self.moods
         for option in options:
             self.tag, self.speaker, self.moods = option['id'], speaker, dict(moods)
@@ -83,17 +85,13 @@ class Scene:
 
     def enter(self, who, at):
         if who in OPPONENT:
-            self.command('char on', param=who, faceID=OPPONENT[who], skinAnimate=['idle'], x=PLACES[at], isHighlight=at != 'back')
+            self.command('char on', param=who, faceID=OPPONENT[who], skinAnimate=['idle'], x=PLACES[at],
+                         isHighlight=at != 'back')
 
     def leave(self, who):
         self.command('char off', param=who if who in OPPONENT else f'autoFace_{CARD[who]}')
         if who == self.speaker:
             self.speaker = None
-
-
-def _write(name, nodes):
-    lines = ',\n'.join(json.dumps(node, ensure_ascii=False) for node in nodes)
-    (FOLDER / (name + '.json')).write_text('[\n' + lines + '\n]\n', encoding='utf-8')
 
 
 def _story(story):
@@ -120,9 +118,8 @@ def _gossip(heroine, gossip):
 
 
 def make():
-    FOLDER.mkdir(parents=True, exist_ok=True)
     for story in STORIES['stories']:
-        _write(story['id'], _story(story))
+        write_list(FOLDER / (story['id'] + '.json'), _story(story))
     for heroine in HEROINES:
         for place, gossip in enumerate(heroine['gossip'], 1):
-            _write(gossip_scene(heroine, place), _gossip(heroine, gossip))
+            write_list(FOLDER / (gossip_scene(heroine, place) + '.json'), _gossip(heroine, gossip))

@@ -20,6 +20,7 @@ def _screens():
 
 
 def make():
-    for table, settings in (('ConfigInt', SETTINGS['whole'].items()), ('ConfigDouble', SETTINGS['real'].items()),
+    for table, settings in (('ConfigInt', SETTINGS['whole'].items()),
+                            ('ConfigDouble', SETTINGS['real'].items()),
                             ('ConfigString', [*SETTINGS['text'].items(), *_screens()])):
         write(table, [{'key': key, 'content': _content(value)} for key, value in settings])

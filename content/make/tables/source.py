@@ -1,6 +1,7 @@
 """Reading what people write in content/world, and writing tables of it."""
 import json
 import re
+import sys
 from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[2]
@@ -24,12 +25,23 @@ def texts(text):
     return {'en': words(text)}
 
 
-def write(table, records):
+def write_file(file, text):
+    """With --check it only says what is not as it would be written."""
+    if '--check' not in sys.argv:
+        file.parent.mkdir(parents=True, exist_ok=True)
+        file.write_text(text, encoding='utf-8')
+    elif not file.exists() or file.read_text(encoding='utf-8') != text:
+        sys.exit(f'{file.relative_to(CONTENT)} is not what content/world says: run python3 content/make/tables')
+
+
+def write_list(file, records):
     """A record in each line, so that a change to one is a change of one line."""
     lines = ',\n'.join(json.dumps(record, ensure_ascii=False, separators=(',', ':')) for record in records)
-    file = TABLES / (table + '.json')
-    file.parent.mkdir(parents=True, exist_ok=True)
-    file.write_text('[\n' + lines + '\n]\n' if records else '[]\n', encoding='utf-8')
+    write_file(file, '[\n' + lines + '\n]\n' if records else '[]\n')
+
+
+def write(table, records):
+    write_list(TABLES / (table + '.json'), records)
 
 
 CHARACTERS = read('characters.json')
@@ -38,6 +50,7 @@ STORIES = read('stories.json')
 THINGS = read('things.json')
 FIGHTING = read('fighting.json')
 NUMBERS = read('numbers.json')
+TOWN = read('town.json')
 SETTINGS = read('settings.json')
 
 HEROINES = CHARACTERS['heroines']
