@@ -1,6 +1,9 @@
 #include "app/Scenes.h"
 
 const std::vector<std::string>& BuildScenes() {
-  static const std::vector<std::string> scenes = {"99_Workshop"};
+  static const std::vector<std::string> scenes = {
+      "0_Portal",  // signs in; its successor's number stands in its template
+      "0_Initial",       "0_Title", "1_Download_Avatar", "2_Lobby",
+      "80_ForceReLogin", "99_Workshop"};
   return scenes;
 }

@@ -62,16 +62,16 @@ void Player::StartAgain() {
 }
 
 Object* Player::Find(std::string_view what) const {
-  const Object* found = nullptr;
+  const Object *named = nullptr, *written = nullptr;
   VisitAllShown([&](const Object& object) {
     auto* label = object.Get<Label>();
     auto* button = object.Get<Button>();
-    bool isIt = object.Name() == what || (button && button->buttonID == what) ||
-                (label && CanBeRead(*label) && label->Text().find(what) != std::string::npos);
-    if (isIt) found = &object;
-    return isIt;
+    if (object.Name() == what || (button && button->buttonID == what)) named = &object;
+    bool isRead = label && CanBeRead(*label) && label->Text().find(what) != std::string::npos;
+    if (isRead && !written) written = &object;
+    return named != nullptr;
   });
-  return const_cast<Object*>(found);
+  return const_cast<Object*>(named ? named : written);
 }
 
 std::string Player::Read(std::string_view what) const {
