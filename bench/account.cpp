@@ -1,11 +1,13 @@
-// What a refresh of a large account costs beside reading it: the battle power of 2,000 cards that
-// wear 5,000 pieces of equipment, worked out anew each time.
+// What a refresh of a large account costs beside reading it: the badges, and the battle power of
+// 2,000 cards that wear 5,000 pieces of equipment, which is worked out over the frames that follow.
 #include <benchmark/benchmark.h>
 
 #include "core/ConfigDoubleData.h"
 #include "core/ConfigIntData.h"
+#include "engine/loop/FrameLoop.h"
 #include "masterdata/BuildData.h"
 #include "masterdata/CardData.h"
+#include "masterdata/CardPotentialData.h"
 #include "masterdata/EquipmentData.h"
 #include "masterdata/ExpCurveData.h"
 #include "masterdata/Item.h"
@@ -39,8 +41,21 @@ void FillTables() {
     return R"({"id": )" + i + R"(, "usage": )" + (i.size() < 3 ? "101" : "1") + R"(, "hp": 1})";
   }));
   ExpCurveData::GetInstance().SetDataInfo(Rows(100, [](const std::string& i) {
-    return R"({"curve": 0, "level": )" + i + R"(, "totalExperience": )" + i + "000}";
+    return R"({"curve": 0, "level": )" + i + R"(, "totalExperience": )" + i + "}";
   }));
+  CardPotentialData::GetInstance().SetDataInfo(
+      R"([{"id": 1, "type": 0, "curveAbilityType1": 1, "curveAbilityType2": 1}])");
+  ConfigIntData::GetInstance().SetDataInfo(Rows(2000, [](const std::string& i) {
+    return R"({"key": ")" + (i == "0" ? "kizuna_curve" : "2_lobby_number_" + i) +
+           R"(", "content": 0})";
+  }));
+  std::string reals = R"([{"key": "card_limitbreak_skillPowerRate", "content": 0.1})";
+  for (const AbilityStatus::Stat& stat : AbilityStatus::Stats()) {
+    reals += R"(, {"key": "ability_add_from_kizuna_)" + std::string(stat.name) +
+             R"(", "content": 0.01}, {"key": "build_random_config_)" + std::string(stat.name) +
+             R"(", "content": 0.2})";
+  }
+  ConfigDoubleData::GetInstance().SetDataInfo(reals + "]");
 }
 
 struct Replies {
@@ -99,11 +114,22 @@ void ReadCardsAndPieces(benchmark::State& state) {
 }
 BENCHMARK(ReadCardsAndPieces)->Unit(benchmark::kMillisecond);
 
-void CalculateTotalCardBp(benchmark::State& state) {
+void BeginTotalCardBp(benchmark::State& state) {
   SignIn();
   for (auto _ : state) ClientData::instance().CalculateTotalCardBp();
 }
-BENCHMARK(CalculateTotalCardBp)->Unit(benchmark::kMillisecond);
+BENCHMARK(BeginTotalCardBp)->Unit(benchmark::kMillisecond);
+
+void WholeTotalCardBp(benchmark::State& state) {
+  SignIn();
+  ClientData& account = ClientData::instance();
+  for (auto _ : state) {
+    account.localTotalCardBp = -1;
+    account.CalculateTotalCardBp();
+    while (account.localTotalCardBp == -1) FrameLoop::Step(0.016f);
+  }
+}
+BENCHMARK(WholeTotalCardBp)->Unit(benchmark::kMillisecond);
 
 void UpdateHints(benchmark::State& state) {
   SignIn();
@@ -116,3 +142,5 @@ void UpdateHints(benchmark::State& state) {
 }
 BENCHMARK(UpdateHints)->Unit(benchmark::kMillisecond);
 }  // namespace
+
+BENCHMARK_MAIN();

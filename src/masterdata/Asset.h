@@ -9,6 +9,7 @@
 
 #include "engine/values/Fields.h"
 #include "engine/values/OrderedMap.h"
+#include "masterdata/SerialDataInfo.h"
 
 struct Asset;
 using AssetList = std::vector<std::shared_ptr<const Asset>>;
@@ -21,6 +22,8 @@ struct Asset {
   bool IsAttributeExists(std::string_view key) const;
   // What is referred to under the keys that contain this text, in the order of the references.
   std::vector<std::string> GetReferenceListByKey(std::string_view refKeyPrefix) const;
+  // By the range that its id lies in.
+  SerialDataInfo::Type GetAssetType() const { return SerialDataInfo::GetDataTypeByID(id); }
   bool CanSell() const;
   static std::vector<std::string> GetAssets(const AssetList& refList);
 

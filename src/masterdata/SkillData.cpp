@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "masterdata/AttributeKey.h"
 #include "masterdata/Card.h"
 #include "masterdata/CardData.h"
 #include "masterdata/RefineData.h"
@@ -39,7 +40,7 @@ std::vector<Stuff> SkillInformation::GetAwakenRequire(const Card* card,
                                                       std::string& failedReason) const {
   failedReason = "2_lobby_enhance_cant_find_refineType";
   if (!card || awakenRefineType <= 0) return {};
-  if (card->GetAttribute("awakenSkill@" + std::to_string(id)) > 0) {
+  if (card->GetAttribute(AttributeKey::Card::awakenSkill + std::to_string(id)) > 0) {
     failedReason = "2_lobby_enhance_skill_alreadyAwaken";
     return {};
   }

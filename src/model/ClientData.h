@@ -163,6 +163,8 @@ struct ClientData {
   void RevertTeammate(std::string_view type, int id, Texts member);
   int GetCurrentCombatGuildSkill(const UserInfo* profile = nullptr) const;
   void SetCurrentCombatGuildSkill(int id);
+  // Works `localTotalCardBp` out, over some frames where the player has many cards, and tells the
+  // event bus when it has changed.
   void CalculateTotalCardBp();
 
   // ---- Progress.

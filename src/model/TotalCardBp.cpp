@@ -1,6 +1,7 @@
 // The battle power of all cards of the player, by which accounts are compared. It is worked out
 // anew after each refresh of the account, and the server is told when it has changed.
 #include "core/EventNote.h"
+#include "engine/loop/Routine.h"
 #include "masterdata/CardData.h"
 #include "masterdata/GetStatusInput.h"
 #include "masterdata/Item.h"
@@ -9,35 +10,47 @@
 #include "model/UserInfo.h"
 
 namespace {
+// Collections of thousands would hold the game up noticeably.
+constexpr size_t kCardsPerFrame = 100;
+
 // Those whose mere possession adds to every card: most items do not.
-ItemList GetAbilityItems(const ItemList& items) {
-  ItemList list;
-  for (const auto& item : items) {
+ItemList GetAbilityItems(ItemList items) {
+  std::erase_if(items, [](const auto& item) {
     auto info = ItemData::GetInstance().Find(item->id);
-    if (info && (info->usage == ItemData::UsageType::Title ||
-                 info->usage == ItemData::UsageType::AbilityItem)) {
-      list.push_back(item);
-    }
+    return !info || (info->usage != ItemData::UsageType::Title &&
+                     info->usage != ItemData::UsageType::AbilityItem);
+  });
+  return items;
+}
+
+int GetBp(const Card& card, const ItemList& items) {
+  auto info = CardData::GetInstance().Find(card.id);
+  if (!info) return 0;
+  GetStatusInput input(card, false, ClientData::instance().myProfile.get());
+  input.items = &items;
+  input.isShowIsntEquip = true;
+  auto status = AbilityStatus::ParseToInt(info->GetStatus_all(input));
+  return AbilityStatus::GetBP_Int(AbilityStatus::ParseForView(status));
+}
+
+Routine SumCardBp(CardList cards, ItemList items) {
+  int newBp = 0;
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (i > 0 && i % kCardsPerFrame == 0) co_await NextFrame();
+    newBp += GetBp(*cards[i], items);
   }
-  return list;
+  ClientData& account = ClientData::instance();
+  // Another player may have signed in meanwhile.
+  if (account.myCards != cards) co_return;
+  int originBp = std::exchange(account.localTotalCardBp, newBp);
+  if (newBp <= 0 || newBp == originBp) co_return;
+  EventNote::EventNote::TriggerEvent(EventNote::EventName::UpdateLocalTotalCardBp,
+                                     EventNote::UpdateLocalTotalCardBpEventData(originBp, newBp));
 }
 }  // namespace
 
 void ClientData::CalculateTotalCardBp() {
-  int originBp = localTotalCardBp;
-  localTotalCardBp = 0;
-  ItemList items = GetAbilityItems(myItems);
-  for (const auto& card : myCards) {
-    auto info = CardData::GetInstance().Find(card->id);
-    if (!info) continue;
-    GetStatusInput input(*card, false, myProfile.get());
-    input.items = &items;
-    input.isShowIsntEquip = true;
-    localTotalCardBp += AbilityStatus::GetBP_Int(
-        AbilityStatus::ParseForView(AbilityStatus::ParseToInt(info->GetStatus_all(input))));
-  }
-  if (localTotalCardBp <= 0 || localTotalCardBp == originBp) return;
-  EventNote::EventNote::TriggerEvent(
-      EventNote::EventName::UpdateLocalTotalCardBp,
-      EventNote::UpdateLocalTotalCardBpEventData(originBp, localTotalCardBp));
+  constexpr char kName[] = "ClientData.CalculateTotalCardBp";
+  StopRoutine(kName);
+  StartRoutine(SumCardBp(myCards, GetAbilityItems(myItems)), kName);
 }

@@ -136,3 +136,18 @@ TEST_F(ClientDataTest, TellServerOfNewBattlePower) {
   EXPECT_EQ(account.localTotalCardBp, 2 * sent[0]);
   EXPECT_EQ(sent.size(), 1u);
 }
+
+TEST_F(ClientDataTest, SumManyCardsOverFrames) {
+  CardData::GetInstance().SetDataInfo(R"([{"id": 1, "hp": 100, "atk": 100}])");
+  account.myProfile = std::make_shared<UserInfo>();
+  account.myCards = CardList(250, std::make_shared<Card>("c", 1, 0, 0, 0, 0));
+  account.CalculateTotalCardBp();
+  EXPECT_EQ(account.localTotalCardBp, -1);
+  EXPECT_TRUE(RunUntil([this] { return account.localTotalCardBp > 0; }));
+
+  // The player has left meanwhile.
+  account.CalculateTotalCardBp();
+  ClientData::Reset();
+  for (int frame = 0; frame < 5; ++frame) FrameLoop::Step(0.02f);
+  EXPECT_EQ(account.localTotalCardBp, -1);
+}

@@ -13,6 +13,7 @@
 #include "masterdata/BattlePort.h"
 #include "masterdata/SkillData.h"
 #include "masterdata/SkillEffectData.h"
+#include "model/AccountGrowth.h"
 
 namespace {
 // The shield of the turn-based battle: its stacks are the shield's points.
@@ -212,9 +213,5 @@ void BattleFormula::AddShield(const BattleUnitData& caster, const BattleUnitData
 }
 
 double BattleFormula::CalculateTeamTrainingAbilitValue(int level, std::string_view abilityType) {
-  if (level < 1) return 0;
-  std::string key = "teamTraining_abilityFactor_" + std::string(abilityType);
-  float factor =
-      std::max(0.0f, static_cast<float>(ConfigDoubleData::GetInstance().GetConfig(key, -1)));
-  return std::floor(factor * static_cast<float>(level));
+  return TeamTraining::GetAbilityValue(level, abilityType);
 }
