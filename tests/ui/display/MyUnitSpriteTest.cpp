@@ -84,13 +84,17 @@ TEST_F(MyUnitSpriteTest, KeepsAPictureThatIsThereAlready) {
 }
 
 TEST_F(MyUnitSpriteTest, TheLaterOfTwoSetupsWinsAndLeavesNobodyBehind) {
+  // One that takes longer was asked for first.
   she.StartRoutine(she.Setup_big(Card(kWenna), nullptr, true, {}, 0));
   she.StartRoutine(she.Setup_big(Card(10102), nullptr, false, {}, 0));
-  Play(0.02f);
-  she.StartRoutine(she.Setup_big(Card(10103), nullptr, true, {}, 0));
   Play(0.2f);
-  EXPECT_EQ(she.spineChar->GetObject().Name(), "sefiya");
+  EXPECT_EQ(she.spineChar->GetObject().Name(), "omara");
   EXPECT_EQ(she.spineCharRoot->ChildCount(), 1u);
+
+  she.StartRoutine(she.Setup_big(Card(kWenna), nullptr, true, {}, 0));
+  she.Clear(true);
+  Play(0.2f);
+  EXPECT_EQ(Form(), "none");
 
   // On the host that outlives her.
   StartRoutine(she.Setup_big(Card(kWenna), nullptr, true, {}, 0));

@@ -10,7 +10,9 @@ REGISTER_COMPONENT(MyUnitSprite);
 
 void MyUnitSprite::disabled() {
   if (tweener) tweener->SetEnabled(false);
-  if (spineCharAutoDestroyWhenDisable) Clear_big(true);
+  if (!spineCharAutoDestroyWhenDisable) return;
+  // What is still on its way will be there when it is shown again.
+  RemoveBig();
 }
 
 void MyUnitSprite::Clear(bool clearMark) {
@@ -20,7 +22,14 @@ void MyUnitSprite::Clear(bool clearMark) {
 }
 
 void MyUnitSprite::Clear_big(bool clearMark) {
-  if (clearMark) markLast_big.clear();
+  ++turn_;
+  std::string mark = markLast_big;
+  RemoveBig();
+  if (!clearMark) markLast_big = std::move(mark);
+}
+
+void MyUnitSprite::RemoveBig() {
+  markLast_big.clear();
   if (texture) {
     texture->SetTexture(nullptr);
     texture->SetActive(false);

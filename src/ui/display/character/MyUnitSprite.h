@@ -53,8 +53,8 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
   void Clear_small();
 
   // ---- The standing picture: moving, in 3D, flat or moving but held still, whatever is first to
-  // be had. The callback comes when a picture is ready, but not for one that is there already. By
-  // id it also comes at the end.
+  // be had. What is asked for last is shown. The callback comes when a picture is ready, but not
+  // for one that is there already; by id it also comes at the end.
   Routine Setup_big(int id, AvatarPtr avatar, Action callback);
   // A card shows its moving picture from some limit-break level on. With `setupSD` the small
   // figures are set up as well.
@@ -62,12 +62,8 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
                     int limit) override;
   static constexpr int kAlwaysMoves = 9999, kNeverMoves = -9999;
   // Pictures by package and asset. Figures stay hidden until SetSpineRootPosition shows them.
-  Routine Setup_big_spine(std::string package, std::string asset, Action callback) {
-    return ShowFigure(std::move(package), std::move(asset), false, std::move(callback));
-  }
-  Routine Setup_big_spine_static(std::string package, std::string asset, Action callback) {
-    return ShowFigure(std::move(package), std::move(asset), true, std::move(callback));
-  }
+  Routine Setup_big_spine(std::string package, std::string asset, Action callback);
+  Routine Setup_big_spine_static(std::string package, std::string asset, Action callback);
   bool Setup_big_texture(const std::string& package, const std::string& asset, Action callback);
   bool Setup_3D(const std::string& package, const std::string& asset);
   bool HasLoadedSpine() const { return loadSpineResult; }
@@ -195,6 +191,10 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
   void ShowPlayerIcon(const CardInformation& card, const UserInfo& avatar);
   Routine ShowPlayer(CardPtr card, AvatarPtr avatar, Action callback);
   Routine ShowFigure(std::string package, std::string asset, bool isStill, Action callback);
+  bool ShowTexture(const std::string& package, const std::string& asset, const Action& callback);
+  // Whether somebody has asked for something else since that turn, or the display is gone.
+  bool IsOutdated(int turn) const { return !IsAlive(InstanceID()) || turn != turn_; }
+  void RemoveBig();
   void TakeDefaults(const CardInformation& card);
   void MakeFigure(const std::string& package, const std::string& asset);
   void AddExtraEffect(const std::string& path);
@@ -206,6 +206,7 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
 
   // Of the standing picture that it shows.
   std::string markLast_big;
+  int turn_ = 0;
   // The authored ones, for icons that name none.
   std::shared_ptr<Atlas> spriteAtlas_, spriteSpineVerAtlas_;
   LayeredIcon playerIcon_, playerBattleIcon_;

@@ -44,10 +44,8 @@ std::shared_ptr<Texture> LoadPicture(const std::string& package, const std::stri
 }  // namespace
 
 // ---------------------------------------------------------------------------------------------
-// What waits for a frame may find the display gone afterwards.
 
 Routine MyUnitSprite::Setup_big(int id, AvatarPtr avatar, Action callback) {
-  const Ref<MyUnitSprite> self = this;
   if (auto card = CardData::GetInstance().Find(id)) {
     co_await Setup_big(card, avatar, true, callback, 0);
   } else {
@@ -55,30 +53,32 @@ Routine MyUnitSprite::Setup_big(int id, AvatarPtr avatar, Action callback) {
     tachieSpineDefaultAnimate_emo_wink = ProjectConfig::CHAR_ANIMATE_NAME_WINK;
     tachieSpineDefaultSkin = ProjectConfig::CHAR_SKIN_NAME();
     const std::string asset = std::to_string(id);
-    co_await Setup_big_spine(Configured("x_event_image_bundle_spine"), asset, {});
-    if (!self) co_return;
-    if (loadSpineResult) {
-      SetSpineRootPosition(nullptr);
-    } else if (Setup_big_texture(Configured("x_event_image_bundle_texture"), asset, callback)) {
-      co_return;
+    const int turn = ++turn_;
+    co_await ShowFigure(Configured("x_event_image_bundle_spine"), asset, false, {});
+    if (!IsOutdated(turn)) {
+      if (loadSpineResult) {
+        SetSpineRootPosition(nullptr);
+      } else if (ShowTexture(Configured("x_event_image_bundle_texture"), asset, callback)) {
+        co_return;
+      }
     }
   }
-  if (self && callback) callback();
+  if (IsAlive(InstanceID()) && callback) callback();
 }
 
 Routine MyUnitSprite::Setup_big(CardPtr card, AvatarPtr avatar, bool setupSD, Action callback,
                                 int limit) {
   if (!card) co_return;
-  const Ref<MyUnitSprite> self = this;
+  const int turn = ++turn_;
   unitID_cv = card->id;
   unitName_cv = card->GetName(avatar.get());
   if (setupSD) {
     Setup_btChar_spine(card, avatar);
     co_await NextFrame();
-    if (!self) co_return;
+    if (IsOutdated(turn)) co_return;
     Setup_mapChar_spine(card, avatar);
     co_await NextFrame();
-    if (!self) co_return;
+    if (IsOutdated(turn)) co_return;
   }
   TakeDefaults(*card);
   if (IsPlayersOwn(*card)) {
@@ -88,13 +88,13 @@ Routine MyUnitSprite::Setup_big(CardPtr card, AvatarPtr avatar, bool setupSD, Ac
 
   const std::string package = card->GetTachieSpineBundle();
   const bool moves = limit >= card->tachieSpineUse_limit;
-  if (moves) co_await Setup_big_spine(package, card->tachieSpineAsset, callback);
-  if (!self) co_return;
+  if (moves) co_await ShowFigure(package, card->tachieSpineAsset, false, callback);
+  if (IsOutdated(turn)) co_return;
   if (!moves || !loadSpineResult) {
     if (Setup_3D(card->bt3DBundle, card->bt3DAsset)) co_return;
-    if (Setup_big_texture(card->tachieBundle, card->tachieAsset, callback)) co_return;
-    co_await Setup_big_spine_static(package, card->tachieSpineAsset, callback);
-    if (!self || !loadSpineResult) co_return;
+    if (ShowTexture(card->tachieBundle, card->tachieAsset, callback)) co_return;
+    co_await ShowFigure(package, card->tachieSpineAsset, true, callback);
+    if (IsOutdated(turn) || !loadSpineResult) co_return;
   }
   SetSpineRootPosition(card.get());
   SetupCallback_setup();
@@ -117,9 +117,9 @@ Routine MyUnitSprite::ShowPlayer(CardPtr card, AvatarPtr avatar, Action callback
     spineCharRoot->SetActive(true);
     co_return;
   }
-  const Ref<MyUnitSprite> self = this;
+  const int turn = turn_;
   co_await NextFrame();
-  if (!self) co_return;
+  if (IsOutdated(turn)) co_return;
 
   const std::string package = card->GetTachieSpineBundle();
   const std::string asset = CardInformation::GetMainCardAsset(card->tachieSpineAsset, avatar.get());
@@ -140,6 +140,21 @@ Routine MyUnitSprite::ShowPlayer(CardPtr card, AvatarPtr avatar, Action callback
   if (callback) callback();
 }
 
+Routine MyUnitSprite::Setup_big_spine(std::string package, std::string asset, Action callback) {
+  ++turn_;
+  return ShowFigure(std::move(package), std::move(asset), false, std::move(callback));
+}
+Routine MyUnitSprite::Setup_big_spine_static(std::string package, std::string asset,
+                                             Action callback) {
+  ++turn_;
+  return ShowFigure(std::move(package), std::move(asset), true, std::move(callback));
+}
+bool MyUnitSprite::Setup_big_texture(const std::string& package, const std::string& asset,
+                                     Action callback) {
+  ++turn_;
+  return ShowTexture(package, asset, callback);
+}
+
 Routine MyUnitSprite::ShowFigure(std::string package, std::string asset, bool isStill,
                                  Action callback) {
   loadSpineResult = false;
@@ -149,9 +164,9 @@ Routine MyUnitSprite::ShowFigure(std::string package, std::string asset, bool is
     loadSpineResult = true;
     co_return;
   }
-  const Ref<MyUnitSprite> self = this;
+  const int turn = turn_;
   co_await NextFrame();
-  if (!self) co_return;
+  if (IsOutdated(turn)) co_return;
 
   // The old picture gives way in the same frame in which the new one is there.
   MakeFigure(package, asset);
@@ -168,14 +183,14 @@ Routine MyUnitSprite::ShowFigure(std::string package, std::string asset, bool is
 }
 
 void MyUnitSprite::MakeFigure(const std::string& package, const std::string& asset) {
-  Clear_big(true);
+  RemoveBig();
   spineCharRoot->SetActive(false);
   spineChar = SmallFigures::Make(package, asset,
                                  {spineCharRoot.Get(), spineCharGO.Get(), spineCharSortOrder});
 }
 
-bool MyUnitSprite::Setup_big_texture(const std::string& package, const std::string& asset,
-                                     Action callback) {
+bool MyUnitSprite::ShowTexture(const std::string& package, const std::string& asset,
+                               const Action& callback) {
   if (!texture) return false;
   if (package.empty() || asset.empty()) {
     texture->SetActive(false);
@@ -184,7 +199,7 @@ bool MyUnitSprite::Setup_big_texture(const std::string& package, const std::stri
   const std::string mark = Format("big_t_{0}_{1}", package, asset);
   if (mark == markLast_big && texture->GetTexture()) return true;
 
-  Clear_big(true);
+  RemoveBig();
   std::shared_ptr<Texture> picture = LoadPicture(package, asset);
   texture->SetColor({});
   if (!picture) return false;

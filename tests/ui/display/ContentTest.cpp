@@ -1,0 +1,62 @@
+// Whatever the tables name to be seen and heard of the characters is in the packages.
+#include "core/FileManager.h"
+#include "engine/figures/Figure.h"
+#include "engine/graphics/Atlas.h"
+#include "masterdata/CardData.h"
+#include "masterdata/CharLinesData.h"
+#include "ui/display/DisplayTest.h"
+#include "ui/display/audio/Radio.h"
+#include "ui/display/audio/SystemSFX.h"
+
+namespace {
+using CharacterContentTest = DisplayTest;
+
+TEST_F(CharacterContentTest, EveryCardCanBeShown) {
+  auto hasIcon = [](const std::string& atlas, const std::string& name) {
+    auto icons = FileManager::LoadIcon(atlas);
+    return icons && icons->Find(name);
+  };
+  for (const CardInformation& card : *CardData::GetInstance().GetTable()) {
+    EXPECT_TRUE(hasIcon(card.atlasName, card.iconName)) << card.id;
+    if (!card.tachieAsset.empty()) {
+      EXPECT_TRUE(FileManager::LoadTexture(card.tachieBundle, card.tachieAsset)) << card.id;
+    }
+    if (!card.tachieSpineAsset.empty()) {
+      auto figure = FileManager::LoadSpineAsset(card.GetTachieSpineBundle(), card.tachieSpineAsset);
+      ASSERT_TRUE(figure) << card.id;
+      EXPECT_TRUE(figure->FindAnimation(CardData::GetIdleName_tachie(&card))) << card.id;
+      EXPECT_TRUE(figure->FindSkin(CardData::GetSkinName_tachie(&card))) << card.id;
+    }
+    if (!card.btSpineAsset.empty()) {
+      auto figure = FileManager::LoadSpineAsset(card.btSpineBundle, card.btSpineAsset);
+      ASSERT_TRUE(figure) << card.id;
+      EXPECT_TRUE(figure->FindAnimation(CardData::GetIdleName_battle(&card))) << card.id;
+    }
+  }
+}
+
+TEST_F(CharacterContentTest, EveryLineHasAVoiceAndAFace) {
+  auto anyone = FileManager::LoadSpineAsset("figures/wenna", "wenna");
+  for (const CharLinesInformation& line : *CharLinesData::GetInstance().GetTable()) {
+    EXPECT_TRUE(FileManager::LoadCV(line.cvBundle, line.GetVoiceAssetName(0))) << line.GetLines();
+    EXPECT_TRUE(line.face.empty() || anyone->FindSkin(line.face)) << line.face;
+    for (const std::string& animation : line.faceanimate) {
+      EXPECT_TRUE(anyone->FindAnimation(animation)) << animation;
+    }
+  }
+}
+
+TEST_F(CharacterContentTest, EverySoundThatCodeAsksForIsThere) {
+  for (const Radio::RadioData& piece : Radio::table()) {
+    EXPECT_TRUE(FileManager::LoadBGM(piece.bgm)) << piece.bgm;
+  }
+  for (const char* music : {"main", "bat1", "bgm_win", "bgm_lose"}) {
+    EXPECT_TRUE(FileManager::LoadBGM(music)) << music;
+  }
+  using Name = SystemSFX::ClipName;
+  for (const char* sound :
+       {Name::click, Name::yes, Name::no, Name::open, Name::ui_lock, Name::ui_unlock}) {
+    EXPECT_TRUE(FileManager::LoadSFX(sound)) << sound;
+  }
+}
+}  // namespace
