@@ -57,30 +57,13 @@ void TakeValue(OrderedMap<std::string, Value>& account, const std::string& key,
   if (value) account[key] = Clean(*value);
 }
 
-template <typename Map>
-const Map& Entries(const Map& map) {
-  return map;
-}
-template <typename Map>
-const Map& Entries(const std::optional<Map>& map) {
-  static const Map none;
-  return map ? *map : none;
-}
-template <typename Map>
-bool IsThere(const Map&) {
-  return true;
-}
-template <typename Map>
-bool IsThere(const std::optional<Map>& map) {
-  return map.has_value();
-}
-
 // Keys that the reply does not name stay as they are.
 template <auto kFrom, auto kTo>
 bool ByKey(const Reply& reply, ClientData& account) {
   const auto& from = reply.*kFrom;
-  for (const auto& [key, value] : Entries(from)) TakeValue(account.*kTo, key, value);
-  return IsThere(from);
+  if (!from) return false;
+  for (const auto& [key, value] : *from) TakeValue(account.*kTo, key, value);
+  return true;
 }
 
 template <auto kFrom, auto kTo>
@@ -147,14 +130,15 @@ bool TakeSocialLists(const Reply& reply, ClientData& account) {
 }
 
 bool TakeFreeKnights(const Reply& reply, ClientData& account) {
-  for (const auto& [key, knights] : Entries(reply.knightFreeList)) {
+  if (!reply.knightFreeList) return false;
+  for (const auto& [key, knights] : *reply.knightFreeList) {
     if (!knights) continue;
     account.knightFreeList[key] = WithoutNulls(*knights);
     for (const std::shared_ptr<KnightInfo>& knight : account.knightFreeList[key]) {
       account.knightProfile[knight->knightUID] = knight;
     }
   }
-  return reply.knightFreeList.has_value();
+  return true;
 }
 
 // A reply without a notice clears the one before it.
@@ -197,20 +181,24 @@ const std::vector<Row>& Rows() {
   using enum HintType;
   using enum EventName;
   static const std::vector<Row> rows = {
-      {TakeProfile, Name::USER_DATA, true,
-       Raise<UpdateUserData, EventNote::UpdateUserDataEventData>},
-      {Replace<&Reply::userdataprivate, &A::myProfilePrivate>, nullptr, true},
-      {Replace<&Reply::item, &A::myItems>,
-       Name::ITEM,
-       true,
-       Raise<UpdateItem, EventNote::UpdateItemEventData>,
-       {GuildSkill, TeamTraining, Yggdrasill, ExpeditionCollection}},
+      {.take = TakeProfile,
+       .stamp = Name::USER_DATA,
+       .changesHeader = true,
+       .raise = Raise<UpdateUserData, EventNote::UpdateUserDataEventData>},
+      {.take = Replace<&Reply::userdataprivate, &A::myProfilePrivate>, .changesHeader = true},
+      {.take = Replace<&Reply::item, &A::myItems>,
+       .stamp = Name::ITEM,
+       .changesHeader = true,
+       .raise = Raise<UpdateItem, EventNote::UpdateItemEventData>,
+       .hints = {GuildSkill, TeamTraining, Yggdrasill, ExpeditionCollection}},
       {Replace<&Reply::itemAsset, &A::myItemAsset>},
       {Replace<&Reply::qualify, &A::myQualifies>, Name::QUALIFY},
-      {Replace<&Reply::card, &A::myCards>, Name::CARD, false,
-       Raise<UpdateCard, EventNote::UpdateCardEventData>},
-      {Replace<&Reply::asset, &A::myAssets>, Name::ASSET, false,
-       Raise<UpdateAsset, EventNote::UpdateAssetEventData>},
+      {.take = Replace<&Reply::card, &A::myCards>,
+       .stamp = Name::CARD,
+       .raise = Raise<UpdateCard, EventNote::UpdateCardEventData>},
+      {.take = Replace<&Reply::asset, &A::myAssets>,
+       .stamp = Name::ASSET,
+       .raise = Raise<UpdateAsset, EventNote::UpdateAssetEventData>},
       {TakeTeams, Name::TEAM},
       {Replace<&Reply::myQuestProgress, &A::myQuestProgress>},
       {Replace<&Reply::myKnightInfo, &A::myKnightInfo>},
@@ -218,27 +206,24 @@ const std::vector<Row>& Rows() {
       {Replace<&Reply::popupBanner, &A::popupBanner>},
       {Replace<&Reply::giftList, &A::giftList>, Name::GIFT},
       {Replace<&Reply::giftLog, &A::giftLog>},
-      {Replace<&Reply::taskList, &A::myTask>, Name::TASK, false,
-       Raise<UpdateTask, EventNote::UpdateTaskEventData>},
+      {.take = Replace<&Reply::taskList, &A::myTask>,
+       .stamp = Name::TASK,
+       .raise = Raise<UpdateTask, EventNote::UpdateTaskEventData>},
       {TakeExpeditions},
       {Replace<&Reply::myExpeditionReward, &A::myExpeditionReward>},
-      {Replace<&Reply::myFarming, &A::myFarming>,
-       nullptr,
-       false,
-       Raise<UpdateFarming, EventNote::UpdateFarmingEventData>,
-       {Farming}},
-      {Replace<&Reply::myFarmingCraftingRecipe, &A::myFarmingCraftingRecipe>,
-       nullptr,
-       false,
-       Raise<UpdateFarmingCraftingRecipe, EventNote::UpdateFarmingCraftingRecipeEventData>,
-       {Crafting}},
+      {.take = Replace<&Reply::myFarming, &A::myFarming>,
+       .raise = Raise<UpdateFarming, EventNote::UpdateFarmingEventData>,
+       .hints = {Farming}},
+      {.take = Replace<&Reply::myFarmingCraftingRecipe, &A::myFarmingCraftingRecipe>,
+       .raise = Raise<UpdateFarmingCraftingRecipe, EventNote::UpdateFarmingCraftingRecipeEventData>,
+       .hints = {Crafting}},
       {Replace<&Reply::gachaList, &A::gachaList>},
       {Replace<&Reply::gachaRateList, &A::gachaRateList>},
       {Replace<&Reply::gachaEnsureRateList, &A::gachaEnsureRateList>},
       {Replace<&Reply::gachaExtraEnsureCountList, &A::gachaExtraEnsureCountList>},
       {Replace<&Reply::shopList, &A::shopList>},
-      {ByKey<&Reply::goodsList, &A::goodsList>, nullptr, false, nullptr, {Shop}},
-      {TakeProducts, nullptr, false, nullptr, {Cashier}},
+      {.take = ByKey<&Reply::goodsList, &A::goodsList>, .hints = {Shop}},
+      {.take = TakeProducts, .hints = {Cashier}},
       {ByKey<&Reply::preset, &A::preset>},
       {TakeCastle},
       {Replace<&Reply::speedFriendList, &A::speedFriendList>},
@@ -255,7 +240,7 @@ const std::vector<Row>& Rows() {
       {Replace<&Reply::playLogs, &A::playLogs>},
       {Replace<&Reply::benefit, &A::benefit>},
       {TakeNotify},
-      {ByKey<&Reply::hints, &A::myHints>, nullptr, false, nullptr, {Character}},
+      {.take = ByKey<&Reply::hints, &A::myHints>, .hints = {Character}},
       {Replace<&Reply::rewardList, &A::rewardList>},
       {Replace<&Reply::bonusList, &A::bonusList>},
       {Replace<&Reply::noResponseNotify, &A::noResponseNotify>},

@@ -91,7 +91,7 @@ struct UserDataResponse : Response {
   std::shared_ptr<::Notify> Notify;
   List<::Notify> noResponseNotify;
   Maybe<Map<int>> hints;
-  RecordMap<ButtonControllerDataByServer> buttonList;
+  ByKey<ButtonControllerDataByServer> buttonList;
   List<Gift> giftList;
   List<GiftReceived> giftLog;
   Maybe<std::vector<Stuff>> rewardList, bonusList;
@@ -106,8 +106,7 @@ struct UserDataResponse : Response {
   List<Benefit> benefit;
 
   // ---- Events, by key.
-  ByKey<CampaignInfo> campaignInfo, pvpInfo;
-  RecordMap<CampaignInfo> wbInfo;
+  ByKey<CampaignInfo> campaignInfo, pvpInfo, wbInfo;
   Maybe<Map<Maybe<std::vector<BattleEnemyData>>>> battleList;
   Maybe<Map<List<Ranking>>> ranking;
   Maybe<Map<List<RankingKnight>>> rankingKnight;

@@ -142,6 +142,18 @@ TEST_F(UserData, BringsTheWholeAccountFromTheServer) {
   }
 }
 
+TEST_F(UserData, OutlivesAServerThatKeepsItsAccounts) {
+  for (bool isSecondRun : {false, true}) {
+    server = std::make_unique<LocalServer>(LocalServer::Options{.accounts = folder + "/players"});
+    Connect(server->Port());
+    bool isDone = false;
+    ServerAPI::GetUserData({"Flag"}, {}, [&] { isDone = true; });
+    ASSERT_TRUE(RunUntil([&] { return isDone; }));
+    EXPECT_EQ(account.HasFlag("first_gacha"), isSecondRun);
+    Ask([](auto cb) { ServerAPI::SetFlag("first_gacha", std::move(cb)); });
+  }
+}
+
 TEST_F(UserData, AddsWhatOthersWantAndWhatADayBrings) {
   BeginSession();
   ClientConfig::Set(ClientConfigKey::ForString::lastUpdate_announcement, "");
