@@ -262,6 +262,17 @@ constexpr std::pair<std::string_view, std::string_view> kDownloads[] = {
     {"TaskGroup", "bannerURL"},
 };
 
+// Members that complete a caption's id.
+struct CaptionReference {
+  std::string_view table, member, caption;
+};
+constexpr CaptionReference kCaptions[] = {
+    {"Card", "cardType", "ui_kizuna_cardType_"},
+    {"Card", "job", "2_lobby_filter_JOB_"},
+    {"Quest", "starType", "2_lobby_btSettle_starCon_"},
+    {"Quest", "winType", "2_lobby_btSettle_winCon_"},
+};
+
 // The text of an atlas or a figure, without its picture.
 template <AssetKind kKind>
 struct Plan {
@@ -434,6 +445,24 @@ TEST_F(ContentTest, EveryIdLeadsToARecord) {
           Report(reference.table, row, name,
                  TextOf(id) + " is in none of " + std::string(reference.targets));
         }
+      }
+    }
+  }
+}
+
+// As soon as one caption of a kind has been written, all that the tables number are asked for.
+TEST_F(ContentTest, NoCaptionOfAKindIsLeftOut) {
+  Json captions = Json::Parse(LocalDatabase::GetTable("LanguageClient.json"));
+  for (const CaptionReference& reference : kCaptions) {
+    bool isBegun =
+        std::any_of(captions.Entries().begin(), captions.Entries().end(),
+                    [&](auto& entry) { return entry.first.starts_with(reference.caption); });
+    if (!isBegun) continue;
+    for (const Json& row : Rows(reference.table)) {
+      const Json& value = row[reference.member];
+      for (const Json& number : value.IsArray() ? value.Items() : Json::List{value}) {
+        std::string id = std::string(reference.caption) + number.Write();
+        if (!number.IsNull() && !captions.Find(id)) Report(reference.table, row, id, "no caption");
       }
     }
   }
