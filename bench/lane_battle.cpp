@@ -43,7 +43,7 @@ std::shared_ptr<Data::BattleUnit> MakeUnit(BattleContext& context, int cardID, i
   point.type = static_cast<BattleMapPoint::PointType>(team);
   point.level = 30;
   // Opponents that hold out for half a minute.
-  if (team != 0) point.hpMultiple = 1.9;
+  if (team != 0) point.hpMultiple = 2.2;
   BattleUnitData unit(nullptr, &point, nullptr, owner, nullptr);
   unit.context = &context;
   return std::make_shared<Data::BattleUnit>(unit);

@@ -49,8 +49,8 @@ void ActionQueue::Add(Entry* entry) {
   Count(*entry, 1);
   entry->next = nullptr;
   int64_t order = OrderOf(*entry);
-  auto place = std::partition_point(moments_.begin(), moments_.end(),
-                                    [&](const Moment& moment) { return moment.order > order; });
+  auto place = moments_.end();
+  while (place != moments_.begin() && std::prev(place)->order <= order) --place;
   if (place == moments_.end() || place->order != order) {
     moments_.insert(place, {order, entry, entry});
     return;

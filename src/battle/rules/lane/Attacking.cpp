@@ -40,7 +40,7 @@ bool BattleSystemVer2::HandleEndAttacking(Entry& entry, Unit& actor) {
     if (FollowLastAlly(actor, entry)) FaceEnemies(actor, entry);
     return true;
   }
-  if (!GetEnemyInRange(actor)) {
+  if (!lane_.GetEnemyInRange(actor)) {
     AddAction(entry.uniqueActionID, entry.actorIdx, entry.time, Type::StartMoving);
   }
   if (!CheckAutoUltimateSkill(actor, entry.time)) {
@@ -97,7 +97,7 @@ bool BattleSystemVer2::HandleSkillEffects(Entry& source, const Unit& actor, int 
       AddField(source, actor, *effect, source.skillIndex, skillEnhance, time);
       continue;
     }
-    const UnitList& targets = GetEffectTargets(actor, *effect);
+    const UnitList& targets = lane_.GetEffectTargets(actor, *effect);
     if (targets.empty()) continue;
 
     Type type = Type::SkillEffectLaunch;
@@ -123,7 +123,7 @@ void BattleSystemVer2::AddField(const Entry& source, const Unit& actor, const Ef
   field->SetSkillEffectData(effect.id, skillIndex, skillEnhance);
   if (effect.targetType == SkillEffectTargetType::Distance) {
     field->skillEffectPos = actor.Pos() + effect.position * actor.forward;
-  } else if (const UnitList& targets = GetEffectTargets(actor, effect); !targets.empty()) {
+  } else if (const UnitList& targets = lane_.GetEffectTargets(actor, effect); !targets.empty()) {
     field->skillEffectPos = targets.front()->Pos();
   } else {
     return;
@@ -156,12 +156,12 @@ void BattleSystemVer2::Plan(EffectResult::EffectType type, std::span<Unit* const
 bool BattleSystemVer2::HandleSkillEffectLaunch(Entry& entry, Unit& actor) {
   const Effect* effect = GetSkillEffect(entry.skillEffectID);
   auto aim = std::find_if(entry.effectResults.begin(), entry.effectResults.end(),
-                          [&](const EffectResult& plan) { return GetLiving(plan.targetIdx); });
+                          [&](const EffectResult& plan) { return GetLivingUnit(plan.targetIdx); });
   if (!effect || aim == entry.effectResults.end()) return false;
 
   int time = entry.time;
   if (effect->speed >= 1) {
-    int aimPos = GetLiving(aim->targetIdx)->Pos();
+    int aimPos = GetLivingUnit(aim->targetIdx)->Pos();
     float flight = static_cast<float>(std::abs(actor.Pos() - aimPos)) / effect->speed;
     time = Later(time, static_cast<int>(std::ceil(flight)));
     entry.skillEffectPos = aimPos;

@@ -39,4 +39,9 @@ void BattleLogEntry::SetSkillEffectData(int effectID, int index, int enhance) {
   skillEnhance = enhance;
 }
 
+void BattleLogEntry::SetBuffTickData(int buff, const CasterValues* values) {
+  buffID = buff;
+  giver = values;
+}
+
 }  // namespace RBattleSystem::Data

@@ -81,6 +81,8 @@ struct BattleLogEntry {
   static constexpr int kUltimate = -2;
 
   void SetSkillEffectData(int effectID, int index, int enhance);
+  void SetBuffTickData(int buff, const CasterValues* values);
+  void SetBuffTickData(const BattleLogEntry& other) { SetBuffTickData(other.buffID, other.giver); }
 
   // How many entries stood in the log before it.
   int logIndex = 0;

@@ -26,7 +26,7 @@ void BattleSystemVer2::Initialize(std::shared_ptr<const Data::BattleData> battle
        {&settings.MoveTime, &settings.HeroineCheckFollowAllyCooldown, &settings.KnockbackSpeed}) {
     *step = std::max(1, *step);
   }
-  battleLog.clear();
+  battleLog.Clear();
   battleActions.Clear();
   memory_.Reset();
   simulateTillTime = -1;
@@ -58,7 +58,7 @@ bool BattleSystemVer2::Advance() {
     if (IsWaitingSimulate(battleStatus.wave)) break;
     HandleFirst();
   }
-  SweepLog();
+  battleLog.Sweep();
   return isGeneratingBattleLog;
 }
 
@@ -71,8 +71,6 @@ void BattleSystemVer2::Begin() {
   timeLimit = 0;
   handled_ = 0;
   hasRunAway_ = false;
-  lastOf_.clear();
-  lastOfHeroine_.clear();
   if (!initBattleData) return;
 
   for (const auto& unit : initBattleData->units) Enlist(*unit, 0);
@@ -107,9 +105,8 @@ void BattleSystemVer2::BeginWave(int wave) {
   battleActions.Clear();
   battleStatus.wave = wave;
   for (const auto& enemy : groups[wave]) Enlist(*enemy, 1);
-  lastOf_.resize(battleStatus.units.size());
   BringEnemyHeroine(wave);
-  hasLivingChanged_ = true;
+  lane_.HasChanged();
   PlaceUnits();
 
   timeLimit = kNoTimeLimit;
@@ -138,7 +135,7 @@ void BattleSystemVer2::BringEnemyHeroine(int wave) {
 // Each side lines up behind its first unit; units with a place of their own come last.
 void BattleSystemVer2::PlaceUnits() {
   for (int side : {0, 1}) {
-    UnitList line = Living(side);
+    UnitList line = lane_.GetLiving(side);
     LaneSort(std::span(line), [](const Unit* a, const Unit* b) {
       if (a->IsAbsolutePos() != b->IsAbsolutePos()) return a->IsAbsolutePos();
       return a->InitPos() > b->InitPos();
@@ -157,7 +154,8 @@ void BattleSystemVer2::SetUnitToInitPos(int place, Unit& unit) {
 }
 
 void BattleSystemVer2::EndWave(int time) {
-  bool isAllyWin = isUndecided_ ? winType == Data::BattleData::kSurvive : !Living(0).empty();
+  bool isAllyWin =
+      lane_.HasBothSides() ? winType == Data::BattleData::kSurvive : !lane_.GetLiving(0).empty();
   isAllyWin &= !hasRunAway_;
 
   bool hasNextWave = battleStatus.wave + 1 < static_cast<int>(initBattleData->enemyGroups.size());
@@ -165,7 +163,7 @@ void BattleSystemVer2::EndWave(int time) {
   closing.time = time;
   closing.isAllyWin = isAllyWin;
   closing.actType = isAllyWin && hasNextWave ? Type::NextWave : Type::BattleResult;
-  Append(closing);
+  battleLog.Add(closing);
   if (closing.actType == Type::BattleResult) {
     battleResult = std::make_unique<Data::BattleState>();
     battleResult->timeMS = time;
@@ -207,11 +205,13 @@ void BattleSystemVer2::HandleFirst() {
     addedInTick_ = 0;
   }
   if (HandleBattleAction(entry)) {
-    if (!onAddLogCB.IsEmpty()) SweepLog();
-    entry.logIndex = static_cast<int>(battleLog.size()) - joinedEntries_;
-    Append(entry);
-    if (!onAddLogCB.IsEmpty()) onAddLogCB(static_cast<int>(battleLog.size()));
-    if (simulateTillTime < 0) JoinSteps(entry);
+    entry.logIndex = battleLog.GetLength();
+    battleLog.Add(entry);
+    if (!onAddLogCB.IsEmpty()) {
+      battleLog.Sweep();
+      onAddLogCB(battleLog.GetLength());
+    }
+    if (simulateTillTime < 0) battleLog.JoinStep(entry);
   }
   if (++handled_ > kMostEntries) hasRunAway_ = true;
   if (hasRunAway_) LogError("The battle never ends: its data make it run in circles");
@@ -316,7 +316,7 @@ int BattleSystemVer2::AddOnAddLogCB(std::function<void(int)> callback) {
 
 void BattleSystemVer2::LogToFile(const std::string& name) const {
   std::string json = "[";
-  for (const Entry* entry : battleLog) {
+  for (const Entry* entry : GetBattleLog()) {
     if (json.size() > 1) json += ",\n";
     json += WriteJson(*entry);
   }
@@ -325,16 +325,7 @@ void BattleSystemVer2::LogToFile(const std::string& name) const {
 
 // ---- Look-ups
 
-void BattleSystemVer2::SortLiving() const {
-  for (UnitList& side : living_) side.clear();
-  for (const auto& unit : battleStatus.units) {
-    if (unit->HP() >= 1) living_[unit->Faction() == 0 ? 0 : 1].push_back(unit.get());
-  }
-  isUndecided_ = !living_[0].empty() && !living_[1].empty();
-  hasLivingChanged_ = false;
-}
-
-BattleSystemVer2::Unit* BattleSystemVer2::GetLiving(int unitIndex) const {
+BattleSystemVer2::Unit* BattleSystemVer2::GetLivingUnit(int unitIndex) const {
   if (unitIndex < 0 || unitIndex >= static_cast<int>(battleStatus.units.size())) return nullptr;
   Unit* unit = battleStatus.units[unitIndex].get();
   return unit->HP() >= 1 ? unit : nullptr;

@@ -17,10 +17,11 @@
 #include "battle/rules/lane/ActionQueue.h"
 #include "battle/rules/lane/BattleMemory.h"
 #include "battle/rules/lane/IBattleSystem.h"
+#include "battle/rules/lane/Lane.h"
+#include "battle/rules/lane/LaneLog.h"
 #include "engine/loop/Routine.h"
 #include "engine/values/Signal.h"
 #include "masterdata/SkillData.h"
-#include "masterdata/SkillEffectData.h"
 
 namespace RBattleSystem {
 
@@ -31,7 +32,7 @@ class BattleSystemVer2 : public IBattleSystem {
   using Unit = Data::BattleUnit;
   using Effect = SkillEffectInformation;
   using EffectResult = Data::EffectResult;
-  using UnitList = std::vector<Unit*>;
+  using UnitList = Lane::UnitList;
 
   explicit BattleSystemVer2(BattleContext& context = BattleContext::Main());
   ~BattleSystemVer2() override;
@@ -47,7 +48,7 @@ class BattleSystemVer2 : public IBattleSystem {
 
   const Data::BattleState* GetBattleResult() const override { return battleResult.get(); }
   const Data::BattleState& GetCurrentBattleState() const override { return battleStatus; }
-  const Data::BattleLogList& GetBattleLog() const override { return battleLog; }
+  const Data::BattleLogList& GetBattleLog() const override { return battleLog.GetEntries(); }
 
   bool SetAutoUseUltimateSkill(bool isAuto) override;
   bool SetEnemyAutoUseUltimateSkill(bool isAuto) override;
@@ -64,7 +65,7 @@ class BattleSystemVer2 : public IBattleSystem {
   bool SetHeroineSkillIndex(int index) override;
   void ModifyUnitMP(int actorIdx, int value) override;
 
-  void MergeAllMovingLog() override;
+  void MergeAllMovingLog() override { battleLog.MergeAll(); }
   // Writes the log as JSON, to look into it.
   void LogToFile(const std::string& name) const;
 
@@ -91,35 +92,10 @@ class BattleSystemVer2 : public IBattleSystem {
   // True when it goes into the log. So it is with all handlers.
   bool HandleBattleAction(Entry& entry);
   // By someone's win, the time limit, or because it would never end.
-  bool IsDecided(int time) const {
-    if (hasLivingChanged_) SortLiving();
-    return !isUndecided_ || IsTimeUp(time) || hasRunAway_;
-  }
+  bool IsDecided(int time) const { return !lane_.HasBothSides() || IsTimeUp(time) || hasRunAway_; }
   void EndWave(int time);
   // Times that would leave the range stay at its end; nothing comes earlier than now.
   static int Later(int time, int ticks);
-
-  // ---- Walks in the log (Walks.cpp)
-  Entry*& LastOf(int actorIdx);
-  void Append(Entry& entry);
-  static Entry* FindSource(const Entry& entry);
-  // The step before the one that begins with `start`, where the two can be joined.
-  struct Joint {
-    Entry* start = nullptr;
-    Entry* end = nullptr;
-  };
-  static Joint FindJoint(Entry* start);
-  // Makes this end that of the step before, too. Two entries are then no longer of the log, and
-  // stand in its list until they are swept out.
-  bool JoinSteps(Entry& end);
-  void SweepLog();
-  struct Walker {
-    Unit* unit;
-    Entry* step;
-    int from;
-  };
-  void WalkOn();
-  bool TakeStep();
 
   // ---- Walking, and choosing what to do next (Moving.cpp)
   bool HandleStartMoving(Entry& entry, Unit& actor);
@@ -137,19 +113,15 @@ class BattleSystemVer2 : public IBattleSystem {
   bool FollowLastAlly(const Unit& heroine, const Entry& source);
   bool CheckHeroineFollowLastAlly(int faction) const;
   const Unit* GetHeroineFollowLastAlly(int faction) const;
-
-  // ---- Whom to reach (Targeting.cpp)
-  Unit* GetNearestEnemy(const Unit& unit) const;
-  // The nearest enemy, null when even that one is too far away.
-  Unit* GetEnemyInRange(const Unit& unit) const;
-  bool CheckTargetInRange(const Unit& actor, const Unit& target) const;
-  // The list is good until the next call.
-  const UnitList& GetEffectTargets(const Unit& actor, const Effect& effect);
-  const UnitList& GetEffectTargets(int actorFaction, int actorPos, int actorForward, int target,
-                                   SkillEffectTargetType targetType, int position, int areaRadius,
-                                   int num);
-  int PlaceOfFirst(int actorPos, SkillEffectTargetType targetType, int rank);
-  void KeepNear(int pos, int radius);
+  struct Walker {
+    Unit* unit;
+    Entry* step;
+    // The steps in which it cannot arrive anywhere.
+    int freeSteps;
+    int from;
+  };
+  void WalkOn();
+  bool TakeStep();
 
   // ---- Attacks and what they launch (Attacking.cpp)
   bool HandleStartAttacking(Entry& entry, Unit& actor);
@@ -236,13 +208,7 @@ class BattleSystemVer2 : public IBattleSystem {
   // ---- Look-ups
   static constexpr int kHeroine = 10000;
   static bool IsHeroine(const Unit& unit) { return unit.actorIndex >= kHeroine; }
-  // The living units of a side in their order.
-  const UnitList& Living(int faction) const {
-    if (hasLivingChanged_) SortLiving();
-    return living_[faction == 0 ? 0 : 1];
-  }
-  void SortLiving() const;
-  Unit* GetLiving(int unitIndex) const;
+  Unit* GetLivingUnit(int unitIndex) const;
   const Effect* GetSkillEffect(int effectID);
   bool CheckIsMoving(const Unit& unit) const;
   bool CheckIsStun(const Unit& unit) const;
@@ -253,8 +219,9 @@ class BattleSystemVer2 : public IBattleSystem {
   Data::BattleSettings settings;
   Data::BattleState battleStatus;
   std::unique_ptr<Data::BattleState> battleResult;
+  Lane lane_{battleStatus, settings};
   ActionQueue battleActions;
-  Data::BattleLogList battleLog;
+  LaneLog battleLog;
   Signal<int> onAddLogCB;
   RoutineHandle run_;
 
@@ -281,19 +248,7 @@ class BattleSystemVer2 : public IBattleSystem {
   int handled_ = 0;
 
   BattleMemory memory_;
-  int joinedEntries_ = 0;
-  // Each actor's last entry in the log.
-  std::vector<Entry*> lastOf_;
-  std::unordered_map<int, Entry*> lastOfHeroine_;
-
-  // Kept until someone dies or comes.
-  mutable std::array<UnitList, 2> living_;
-  mutable bool isUndecided_ = false;
-  mutable bool hasLivingChanged_ = true;
-
   // Lists that are used again and again instead of being made anew.
-  UnitList targets_;
-  mutable UnitList line_;
   std::vector<EffectResult> results_;
   std::vector<EffectResult> applied_;
   std::vector<int> added_;

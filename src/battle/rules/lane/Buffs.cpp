@@ -64,10 +64,8 @@ void BattleSystemVer2::QueueBuff(uint32_t sourceActionID, const Unit& caster, Un
   if (!buff.tickEffects.empty()) {
     const CasterValues* values = memory_.New<CasterValues>(CasterValues::Of(*caster.data));
     ForEachTick(buff.turn, buff.interval, [&](int offset) {
-      Entry* tick =
-          AddAction(sourceActionID, target.actorIndex, Later(time, offset), Type::BuffTick);
-      tick->buffID = buffID;
-      tick->giver = values;
+      AddAction(sourceActionID, target.actorIndex, Later(time, offset), Type::BuffTick)
+          ->SetBuffTickData(buffID, values);
     });
   }
   if (buff.isStun) BreakOffAttack(target, sourceActionID, time);
@@ -94,9 +92,7 @@ bool BattleSystemVer2::HandleBuffTick(Entry& entry, Unit& actor) {
   for (int effectID : buff->tickEffects) {
     const Effect* effect = GetSkillEffect(effectID);
     Entry* hit = effect ? AddHit(entry, *effect, {&holder, 1}) : nullptr;
-    if (!hit) continue;
-    hit->buffID = entry.buffID;
-    hit->giver = entry.giver;
+    if (hit) hit->SetBuffTickData(entry);
   }
   return true;
 }
@@ -162,8 +158,8 @@ bool BattleSystemVer2::HandleField(const Entry& entry, const Unit& actor, const 
     const Effect* effect = GetSkillEffect(effectID);
     if (!effect) continue;
     const UnitList& targets =
-        GetEffectTargets(actor.Faction(), entry.skillEffectPos, entry.forward, effect->target,
-                         SkillEffectTargetType::Distance, 0, field.areaRadius, 0);
+        lane_.GetEffectTargets(actor.Faction(), entry.skillEffectPos, entry.forward, effect->target,
+                               SkillEffectTargetType::Distance, 0, field.areaRadius, 0);
     if (targets.empty()) continue;
 
     if (Entry* hit = AddHit(entry, *effect, targets)) {

@@ -66,7 +66,7 @@ bool BattleSystemVer2::HandleDealAtkDamage(Entry& entry, Unit& actor) {
 std::optional<Data::EffectResult> BattleSystemVer2::HandleDamage(const Effect& effect,
                                                                  int skillEnhance, Unit& attacker,
                                                                  int targetIndex, int time) {
-  Unit* target = GetLiving(targetIndex);
+  Unit* target = GetLivingUnit(targetIndex);
   if (!target) return std::nullopt;
   const BattleUnitData& source = *attacker.data;
   bool isMiss;
@@ -96,7 +96,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleDamage(const Effect& e
 std::optional<Data::EffectResult> BattleSystemVer2::HandleBuffDamage(const Effect& effect,
                                                                      int targetIndex,
                                                                      const CasterValues& caster) {
-  Unit* target = GetLiving(targetIndex);
+  Unit* target = GetLivingUnit(targetIndex);
   if (!target) return std::nullopt;
   bool isMiss;
   int damage = BattleFormula::Damage(caster, *target->data, effect, 0, isMiss);
@@ -110,13 +110,13 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleBuffDamage(const Effec
 
 void BattleSystemVer2::TakeDamage(Unit& target, int damage) {
   target.TakeDamage(damage);
-  hasLivingChanged_ |= target.HP() < 1;
+  if (target.HP() < 1) lane_.HasChanged();
 }
 
 // ---- Healing and shields
 
 void BattleSystemVer2::Heal(Unit& target, int amount) {
-  hasLivingChanged_ |= target.HP() < 1;
+  if (target.HP() < 1) lane_.HasChanged();
   int64_t healed = int64_t{target.HP()} + amount;
   target.SetHP(static_cast<int>(std::min<int64_t>(healed, target.MaxHP())));
 }
@@ -136,7 +136,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleHealing(double skillRa
                                                                   int skillEnhance,
                                                                   const Unit& attacker,
                                                                   int targetIndex) {
-  Unit* target = GetLiving(targetIndex);
+  Unit* target = GetLivingUnit(targetIndex);
   if (!target) return std::nullopt;
   const BattleUnitData& source = *attacker.data;
   int value = BattleFormula::ToInt(BattleFormula::Heal(source, *target->data, skillRate,
@@ -151,7 +151,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleHealing(double skillRa
 std::optional<Data::EffectResult> BattleSystemVer2::HandleBuffHealing(double skillRate,
                                                                       int targetIndex,
                                                                       const CasterValues& caster) {
-  Unit* target = GetLiving(targetIndex);
+  Unit* target = GetLivingUnit(targetIndex);
   if (!target) return std::nullopt;
   int value = BattleFormula::ToInt(BattleFormula::Heal(caster.casterFinalMAG, *target->data,
                                                        skillRate, caster.casterFinalSkillPower, 0));
@@ -174,7 +174,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleDrawHP(const Effect& e
 bool BattleSystemVer2::HandleAddShield(Entry& entry, Unit& actor) {
   const Effect* effect = GetSkillEffect(entry.skillEffectID);
   const Unit* caster = battleStatus.GetUnit(entry.casterIdx);
-  if (!effect || !caster || !GetLiving(entry.actorIdx)) return false;
+  if (!effect || !caster || !GetLivingUnit(entry.actorIdx)) return false;
   const BattleUnitData& source = *caster->data;
   auto shieldOf = [&](double stat, double rate) {
     return int64_t{BattleFormula::ToInt(BattleFormula::Shield(stat, rate, entry.skillEnhance))};

@@ -1,7 +1,8 @@
 // How units walk towards the enemy and heroines keep their place behind the others, and what each
 // does when it is free to act.
+#include <algorithm>
+
 #include "battle/rules/lane/BattleSystemVer2.h"
-#include "battle/rules/lane/LaneSort.h"
 
 namespace RBattleSystem {
 namespace {
@@ -17,7 +18,7 @@ bool BattleSystemVer2::HandleStartMoving(Entry& entry, Unit& actor) {
   entry.movingReachTime = Later(entry.time, settings.MoveTime);
   // Heroines follow their own side.
   int side = IsHeroine(actor) ? actor.Faction() : 1 - actor.Faction();
-  if (Living(side).empty()) return true;
+  if (lane_.GetLiving(side).empty()) return true;
   int place = PlanStep(actor);
   entry.forward = actor.forward;
   AddAction(entry.uniqueActionID, entry.actorIdx, entry.movingReachTime, Type::EndMoving)
@@ -33,7 +34,7 @@ int BattleSystemVer2::PlanStep(Unit& actor) const {
            TowardsEnemies(actor.Faction()) * settings.HeroineFollowAllyFarthestDistance;
     step = settings.MoveDistance;
   } else {
-    goal = GetNearestEnemy(actor)->Pos();
+    goal = lane_.GetNearestEnemy(actor)->Pos();
     step = actor.MoveSpeed();
   }
   TurnTo(actor, goal);
@@ -42,7 +43,7 @@ int BattleSystemVer2::PlanStep(Unit& actor) const {
 
 bool BattleSystemVer2::HasArrived(const Unit& actor) const {
   if (IsHeroine(actor)) return CheckHeroineFollowLastAlly(actor.Faction());
-  return GetEnemyInRange(actor) != nullptr;
+  return lane_.GetEnemyInRange(actor) != nullptr;
 }
 
 bool BattleSystemVer2::HandleEndMoving(Entry& entry, Unit& actor) {
@@ -57,7 +58,7 @@ bool BattleSystemVer2::HandleEndWaiting(Entry& entry, Unit& actor) {
   } else if (CheckNextSkillIsSpecialMove(actor)) {
     AddStartAttacking(actor, entry);
   } else if (!CheckIsMoving(actor) && !CheckIsCannotAct(actor)) {
-    if (GetEnemyInRange(actor)) {
+    if (lane_.GetEnemyInRange(actor)) {
       AddStartAttacking(actor, entry);
     } else {
       AddAction(entry.uniqueActionID, entry.actorIdx, entry.time, Type::StartMoving);
@@ -69,7 +70,7 @@ bool BattleSystemVer2::HandleEndWaiting(Entry& entry, Unit& actor) {
 
 void BattleSystemVer2::HandleNextAct(Unit& actor, Entry& entry) {
   if (IsHeroine(actor)) return HandleHeroineNextAct(actor, entry);
-  const Unit* enemy = GetEnemyInRange(actor);
+  const Unit* enemy = lane_.GetEnemyInRange(actor);
   if (!enemy) {
     AddAction(entry.uniqueActionID, actor.actorIndex, entry.time, Type::StartMoving);
     return;
@@ -119,7 +120,7 @@ bool BattleSystemVer2::CheckNextSkillIsSpecialMove(Unit& actor) {
 
 const BattleSystemVer2::Unit* BattleSystemVer2::GetHeroineFollowLastAlly(int faction) const {
   const Unit* last = nullptr;
-  for (const Unit* unit : Living(faction)) {
+  for (const Unit* unit : lane_.GetLiving(faction)) {
     if (!last || (unit->Pos() - last->Pos()) * TowardsEnemies(faction) < 0) last = unit;
   }
   return last;
@@ -133,6 +134,59 @@ bool BattleSystemVer2::CheckHeroineFollowLastAlly(int faction) const {
   int behind = (last->Pos() - battleStatus.heroineUnit->Pos()) * TowardsEnemies(faction);
   return behind > 0 && behind <= settings.HeroineFollowAllyFarthestDistance &&
          behind >= settings.HeroineFollowAllyNearestDistance;
+}
+
+// ---- Walking on
+
+// While nobody does anything but walk, the steps on the way need no entries: merged, all of them
+// would be gone again. Places, times and ids come out as if each had been handled.
+void BattleSystemVer2::WalkOn() {
+  Entry* first = battleActions.First();
+  int interruption = battleActions.GetTimeAfterFirst();
+  if (Later(first->time, settings.MoveTime) >= interruption) return;
+  walkers_.clear();
+  Lane::Gap gap = lane_.MeasureGap();
+  for (Entry* step = first; step; step = step->next) {
+    Unit* unit = battleStatus.GetUnit(step->actorIdx);
+    bool canWalkOn = step->actType == Type::EndMoving && unit && unit->HP() >= 1 &&
+                     battleLog.CanJoinNextStep(step->actorIdx) &&
+                     std::none_of(walkers_.begin(), walkers_.end(),
+                                  [&](const Walker& other) { return other.unit == unit; });
+    if (!canWalkOn) return;
+    walkers_.push_back({unit, step, IsHeroine(*unit) ? 0 : gap.CountFreeSteps(*unit), 0});
+  }
+  while (Later(first->time, settings.MoveTime) < interruption && handled_ < kMostEntries) {
+    if (!TakeStep()) return;
+  }
+}
+
+bool BattleSystemVer2::TakeStep() {
+  for (Walker& walker : walkers_) walker.from = walker.unit->Pos();
+  bool hasArrived = std::any_of(walkers_.begin(), walkers_.end(), [&](const Walker& walker) {
+    walker.unit->SetPos(walker.step->movingGoalPos);
+    return walker.freeSteps <= 0 && HasArrived(*walker.unit);
+  });
+  if (hasArrived) {
+    for (const Walker& walker : walkers_) walker.unit->SetPos(walker.from);
+    return false;
+  }
+
+  auto count = static_cast<uint32_t>(walkers_.size());
+  uniqueActionID += count;
+  for (Walker& walker : walkers_) {
+    Unit& unit = *walker.unit;
+    if (walker.freeSteps-- > 0) {
+      unit.forward = TowardsEnemies(unit.Faction());
+      walker.step->movingGoalPos = unit.Pos() + unit.forward * unit.MoveSpeed();
+    } else {
+      walker.step->movingGoalPos = PlanStep(unit);
+    }
+    if (!IsHeroine(unit)) walker.step->forward = unit.forward;
+    walker.step->uniqueActionID = uniqueActionID++;
+  }
+  battleActions.PostponeFirst(settings.MoveTime);
+  handled_ += 2 * static_cast<int>(count);
+  return true;
 }
 
 }  // namespace RBattleSystem

@@ -14,7 +14,8 @@ bool BattleSystemVer2::AddUltimateSkill(int actorIdx, int time, bool isAuto) {
   Unit* actor = battleStatus.GetUnit(actorIdx);
   bool canUse = actor && actor->MP() >= settings.MaxMP &&
                 !battleActions.Has(actorIdx, Type::UltimateSkill) && !CheckIsCannotAct(*actor) &&
-                GetChosenUltimateSkill(*actor) && (IsHeroine(*actor) || GetEnemyInRange(*actor));
+                GetChosenUltimateSkill(*actor) &&
+                (IsHeroine(*actor) || lane_.GetEnemyInRange(*actor));
   if (!canUse) return false;
   AddAction(0, actorIdx, time, Type::UltimateSkill)->isAutoUlt = isAuto;
   return true;
@@ -95,7 +96,7 @@ void BattleSystemVer2::HandleImmediateUltimateSkill(Entry& entry, const BattleSk
 
 void BattleSystemVer2::ApplyAtOnce(const Entry& entry, const Effect& effect, int skillEnhance,
                                    Unit& caster) {
-  const UnitList& targets = GetEffectTargets(caster, effect);
+  const UnitList& targets = lane_.GetEffectTargets(caster, effect);
   if (effect.powerAP < 0) {
     for (const Unit* target : targets) {
       Keep(HandleHealing(effect.powerAP, skillEnhance, caster, target->actorIndex));

@@ -1,9 +1,9 @@
-// Whom a unit can reach, and whom a skill effect picks.
+#include "battle/rules/lane/Lane.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <limits>
 
-#include "battle/rules/lane/BattleSystemVer2.h"
 #include "battle/rules/lane/LaneSort.h"
 
 namespace RBattleSystem {
@@ -13,10 +13,21 @@ int Distance(const Data::BattleUnit& a, const Data::BattleUnit& b) {
 }
 }  // namespace
 
-BattleSystemVer2::Unit* BattleSystemVer2::GetNearestEnemy(const Unit& unit) const {
+void Lane::Update() const {
+  for (UnitList& side : living_) side.clear();
+  largestRadius_ = 0;
+  for (const auto& unit : state_.units) {
+    if (unit->HP() < 1) continue;
+    living_[unit->Faction() == 0 ? 0 : 1].push_back(unit.get());
+    largestRadius_ = std::max(largestRadius_, unit->Radius());
+  }
+  isOutOfDate_ = false;
+}
+
+Lane::Unit* Lane::GetNearestEnemy(const Unit& unit) const {
   Unit* nearest = nullptr;
   int shortest = std::numeric_limits<int>::max();
-  for (Unit* enemy : Living(1 - unit.Faction())) {
+  for (Unit* enemy : GetLiving(1 - unit.Faction())) {
     int distance = Distance(unit, *enemy);
     if (distance >= shortest) continue;
     shortest = distance;
@@ -25,37 +36,34 @@ BattleSystemVer2::Unit* BattleSystemVer2::GetNearestEnemy(const Unit& unit) cons
   return nearest;
 }
 
-BattleSystemVer2::Unit* BattleSystemVer2::GetEnemyInRange(const Unit& unit) const {
+Lane::Unit* Lane::GetEnemyInRange(const Unit& unit) const {
   Unit* enemy = GetNearestEnemy(unit);
   return enemy && CheckTargetInRange(unit, *enemy) ? enemy : nullptr;
 }
 
 // A unit that stands shoulder to shoulder behind its front line attacks as soon as the line's front
 // has the target in range.
-bool BattleSystemVer2::CheckTargetInRange(const Unit& actor, const Unit& target) const {
+bool Lane::CheckTargetInRange(const Unit& actor, const Unit& target) const {
   int reach = actor.AttackRange() + target.Radius();
   if (Distance(actor, target) <= reach) return true;
 
-  // The stretch from the actor to the target's near edge, and the part of it that is near enough.
+  // The stretch from the actor to the target's near edge.
   bool isAhead = target.Pos() >= actor.Pos();
   int from = isAhead ? actor.Pos() + 1 : target.Pos() + target.Radius() + 1;
   int to = isAhead ? target.Pos() - target.Radius() - 1 : actor.Pos() - 1;
-  int nearFrom = isAhead ? std::max(from, target.Pos() - reach) : from;
-  int nearTo = isAhead ? to : std::min(to, target.Pos() + reach);
-  // Most often nobody stands there, or nobody next to the actor, and then there is no line.
-  const UnitList& own = Living(actor.Faction());
   auto isBetween = [&](const Unit* unit) { return unit->Pos() >= from && unit->Pos() <= to; };
-  auto touches = [&](const Unit* unit, const Unit& front) {
-    return Distance(*unit, front) <=
-           settings.CheckUnitAbutFactor * (unit->Radius() + front.Radius());
-  };
-  bool isReached = std::any_of(own.begin(), own.end(), [&](const Unit* unit) {
-    return unit->Pos() >= nearFrom && unit->Pos() <= nearTo;
-  });
-  bool hasNeighbour = isReached && std::any_of(own.begin(), own.end(), [&](const Unit* unit) {
-                        return isBetween(unit) && touches(unit, actor);
-                      });
-  if (!hasNeighbour) return false;
+  // Most often nobody there is near enough to the target, or nobody is to the actor.
+  const UnitList& own = GetLiving(actor.Faction());
+  int touching =
+      static_cast<int>(settings_.CheckUnitAbutFactor * (largestRadius_ + actor.Radius()));
+  bool isReached = false;
+  bool hasNeighbour = false;
+  for (const Unit* unit : own) {
+    if (!isBetween(unit)) continue;
+    isReached |= Distance(*unit, target) <= reach;
+    hasNeighbour |= Distance(*unit, actor) <= touching;
+  }
+  if (!isReached || !hasNeighbour) return false;
 
   line_.clear();
   std::copy_if(own.begin(), own.end(), std::back_inserter(line_), isBetween);
@@ -64,29 +72,47 @@ bool BattleSystemVer2::CheckTargetInRange(const Unit& actor, const Unit& target)
   });
   const Unit* front = &actor;
   for (const Unit* unit : line_) {
-    if (touches(unit, *front)) front = unit;
+    double abutting = settings_.CheckUnitAbutFactor * (unit->Radius() + front->Radius());
+    if (Distance(*unit, *front) <= abutting) front = unit;
   }
   return Distance(*front, target) <= reach;
 }
 
-const BattleSystemVer2::UnitList& BattleSystemVer2::GetEffectTargets(const Unit& actor,
-                                                                     const Effect& effect) {
+Lane::Gap Lane::MeasureGap() const {
+  constexpr int kFar = 1'000'000;
+  int front[] = {-kFar, kFar};
+  int speed = 1;
+  for (int side : {0, 1}) {
+    for (const Unit* unit : GetLiving(side)) {
+      front[side] = side == 0 ? std::max(front[0], unit->Pos()) : std::min(front[1], unit->Pos());
+      speed = std::max(speed, unit->MoveSpeed());
+    }
+  }
+  return {front[1] - front[0] - largestRadius_, 2 * speed};
+}
+
+int Lane::Gap::CountFreeSteps(const Unit& unit) const {
+  return std::max(0, (width - unit.AttackRange() - 1) / perStep);
+}
+
+const Lane::UnitList& Lane::GetEffectTargets(const Unit& actor,
+                                             const SkillEffectInformation& effect) {
   return GetEffectTargets(actor.Faction(), actor.Pos(), actor.forward, effect.target,
                           effect.targetType, effect.position - 1, effect.areaRadius, effect.num);
 }
 
-const BattleSystemVer2::UnitList& BattleSystemVer2::GetEffectTargets(
-    int actorFaction, int actorPos, int actorForward, int target, SkillEffectTargetType targetType,
-    int position, int areaRadius, int num) {
+const Lane::UnitList& Lane::GetEffectTargets(int actorFaction, int actorPos, int actorForward,
+                                             int target, TargetType targetType, int position,
+                                             int areaRadius, int num) {
   int side = target < 1 ? actorFaction : 1 - actorFaction;
-  targets_ = Living(side);
+  targets_ = GetLiving(side);
   // The front first.
   LaneSort(std::span(targets_), [side](const Unit* a, const Unit* b) {
     return side == 0 ? a->Pos() < b->Pos() : a->Pos() > b->Pos();
   });
   if (targets_.empty()) return targets_;
 
-  if (targetType == SkillEffectTargetType::Distance) {
+  if (targetType == TargetType::Distance) {
     if (areaRadius != 0) KeepNear(actorPos + actorForward * position, areaRadius);
     return targets_;
   }
@@ -106,10 +132,10 @@ const BattleSystemVer2::UnitList& BattleSystemVer2::GetEffectTargets(
 }
 
 // Where the candidate of that rank stands among them; -1 when there is no such rank.
-int BattleSystemVer2::PlaceOfFirst(int actorPos, SkillEffectTargetType targetType, int rank) {
-  if (rank < 0 || targetType == SkillEffectTargetType::Front) return rank;
-  if (targetType > SkillEffectTargetType::Front) return -1;
-  int order = targetType == SkillEffectTargetType::Nearst ? 1 : -1;
+int Lane::PlaceOfFirst(int actorPos, TargetType targetType, int rank) {
+  if (rank < 0 || targetType == TargetType::Front) return rank;
+  if (targetType > TargetType::Front) return -1;
+  int order = targetType == TargetType::Nearst ? 1 : -1;
   line_ = targets_;
   LaneSort(std::span(line_), [&](const Unit* a, const Unit* b) {
     return order * (std::abs(actorPos - a->Pos()) - std::abs(actorPos - b->Pos())) > 0;
@@ -118,7 +144,7 @@ int BattleSystemVer2::PlaceOfFirst(int actorPos, SkillEffectTargetType targetTyp
   return static_cast<int>(found - targets_.begin());
 }
 
-void BattleSystemVer2::KeepNear(int pos, int radius) {
+void Lane::KeepNear(int pos, int radius) {
   std::erase_if(targets_, [&](const Unit* unit) { return std::abs(unit->Pos() - pos) > radius; });
 }
 
