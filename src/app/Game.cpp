@@ -80,10 +80,12 @@ void Game::Step(float seconds) {
 
 void Game::Play(float seconds) {
   constexpr float kStep = 1 / 60.f;
+  Painter::Rest(true);
   for (float passed = 0; passed < seconds && !isOver_; passed += kStep) {
     if (BesideFrame::Count() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     Step(kStep);
   }
+  Painter::Rest(false);
 }
 
 Pixels Game::Capture() const { return Painter::Capture(); }

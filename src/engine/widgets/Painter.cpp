@@ -41,6 +41,7 @@ struct State {
   int glyphVersion = 0;
 
   std::vector<Panel*> panels;
+  bool rests = false;
   std::vector<Renderer*> renderers;
   // Widgets that were shown, and those that asked to be drawn anew.
   std::vector<Widget*> changed;
@@ -305,7 +306,7 @@ void Painter::BeginFrame() {
 
 // Without a window too: whoever takes no notice of what moved would be told ever more of it.
 void Painter::EndFrame() {
-  if (!Now().window) return (void)Build();
+  if (!Now().window || Now().rests) return (void)Build();
   Draw();
   Now().window->Present();
 }
@@ -314,6 +315,8 @@ void Painter::Draw() {
   Now().canvas->Begin(Now().window->Width(), Now().window->Height(), {0, 0, 0, 1});
   for (const Scenery& scenery : Build()) Now().canvas->Draw(scenery.calls, scenery.view);
 }
+
+void Painter::Rest(bool rests) { Now().rests = rests; }
 
 Pixels Painter::Capture() {
   Draw();

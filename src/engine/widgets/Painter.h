@@ -26,6 +26,8 @@ class Painter {
  public:
   // From now on every frame is drawn there and takes the screen's size from it. Null ends that.
   static void ShowOn(Window* window);
+  // Leaves the frames undrawn, for whoever plays them faster than anyone could look.
+  static void Rest(bool rests);
   // What is seen now, drawn anew. Needs a window.
   static Pixels Capture();
 

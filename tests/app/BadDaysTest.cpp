@@ -1,0 +1,69 @@
+// Whatever goes wrong on the way to the lobby ends in a message and a way on.
+#include <gtest/gtest.h>
+
+#include "app/Road.h"
+
+namespace {
+
+TEST(BadDays, WithoutANetworkTheTitleAsksAgain) {
+  Player player;
+  player.Server().Misbehave({.path = "GetClientInfo", .times = -1, .status = 503});
+  GoToTitle(player);
+  player.WaitFor("No word from the harbour", 60);
+  player.Picture("bad-day-no-network");
+  player.Server().Behave();
+  player.Tap("popup_ok");
+  player.WaitFor("title_start", 40);
+}
+
+TEST(BadDays, ADamagedArchiveIsSentForAgain) {
+  Player player;
+  player.Server().Misbehave({.path = "table/clientData.zip", .times = -1, .nonsense = true});
+  GoToTitle(player);
+  player.WaitFor("did not arrive in one piece", 90);
+  player.Picture("bad-day-archive");
+  player.Server().Behave();
+  player.Tap("popup_yes");
+  player.WaitFor("title_start", 40);
+}
+
+TEST(BadDays, ARefusedLoginBringsTheStartButtonBack) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  player.Server().Misbehave({.path = "Login", .times = -1, .status = 500});
+  player.Tap("title_start");
+  player.WaitFor("treaty_ok");
+  player.Tap("treaty_agree");
+  player.Tap("treaty_ok");
+  player.WaitFor("could not let you in", 90);
+  player.Server().Behave();
+  player.Tap("popup_ok");
+  player.WaitFor("title_start");
+}
+
+TEST(BadDays, ASessionTakenOverElsewhereLeadsBackToTheTitle) {
+  Player player;
+  GoToDownload(player);
+  player.Server().Misbehave({.path = "GetUserData", .error = "800"});
+  player.Tap("popup_ok");
+  player.WaitFor("signed in on another device", 60);
+  player.Picture("bad-day-elsewhere");
+  player.Tap("relogin_ok");
+  player.WaitFor("title_start", 40);
+}
+
+TEST(BadDays, APortalThatForgotThePlayerAsksForTheNameAgain) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  player.Server().Misbehave({.path = "portal/refresh", .status = 401});
+  player.StartAgain();
+  player.WaitFor("(Code:401)");
+  player.Tap("portal_ok");
+  player.WaitFor("portal_enter");
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+}
+
+}  // namespace

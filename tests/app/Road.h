@@ -1,0 +1,23 @@
+// The stretches of the road from the first picture to the lobby that many tests walk.
+#pragma once
+
+#include "app/Player.h"
+
+// Through the portal's question and the splash.
+inline void GoToTitle(Player& player, const char* name = "Yun Hai") {
+  player.WaitFor("portal_enter");
+  player.Tap("name");
+  player.Type(name);
+  player.Tap("portal_enter");
+}
+
+// Past the start button and the treaty, as far as the size of the download.
+inline void GoToDownload(Player& player) {
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  player.Tap("title_start");
+  player.WaitFor("treaty_ok");
+  player.Tap("treaty_agree");
+  player.Tap("treaty_ok");
+  player.WaitFor("popup_ok", 20);
+}
