@@ -1,0 +1,202 @@
+#include "lobby/LobbyDisplay.h"
+
+#include <algorithm>
+
+#include "core/Caption.h"
+#include "core/CoRoutineHub.h"
+#include "core/ConfigIntData.h"
+#include "core/ConfigStringData.h"
+#include "core/FileManager.h"
+#include "core/ProjectConfig.h"
+#include "engine/objects/Object.h"
+#include "engine/values/Random.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Picture.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/MainInfo.h"
+#include "lobby/Ports.h"
+#include "masterdata/Card.h"
+#include "model/ClientData.h"
+#include "model/UserInfo.h"
+#include "model/UserInfoPrivate.h"
+#include "net/ServerAPI.h"
+#include "ui/display/audio/Radio.h"
+#include "ui/display/character/MyUnitSprite.h"
+#include "ui/framework/screens/UILoading.h"
+#include "ui/framework/screens/UIPopUp_.h"
+#include "ui/framework/screens/UIViewAnimate.h"
+
+REGISTER_COMPONENT(LobbyDisplay);
+
+namespace {
+
+constexpr int kAny = 0, kPrevious = 1, kNext = 2, kFirst = 3, kKeep = -1;
+
+bool Wraps() { return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_changeType") == 1; }
+// Whether the lobby keeps the shown card, instead of choosing another one each time.
+bool KeepsCard() { return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_Type") == 1; }
+
+void Show(const Ref<Button>& button, bool shown) {
+  if (button) button->SetActive(shown);
+}
+
+}  // namespace
+
+// ---- The card
+
+int LobbyDisplay::NextIndex(int index, int type, int size) {
+  if (index < 0 || index >= size) return 0;
+  if (type == kAny) return Random::Shared().Range(0, size);
+  if (type == kFirst) return 0;
+  if (type != kPrevious && type != kNext) return index;
+  const int moved = index + (type == kNext ? 1 : -1);
+  return Wraps() ? (moved + size) % size : std::clamp(moved, 0, size - 1);
+}
+
+int LobbyDisplay::StatusOf(int index, int size) {
+  if (size == 1) return 3;
+  if (Wraps()) return 1;
+  if (index == 0) return 0;
+  return index == size - 1 ? 2 : 1;
+}
+
+std::vector<std::shared_ptr<Card>> LobbyDisplay::Cards() {
+  const auto& profile = ClientData::instance().myProfile;
+  if (!profile) return {};
+  auto cards = profile->GetLobbyDisplayCards();
+  // A card may have gone since it was chosen.
+  std::erase(cards, nullptr);
+  return cards;
+}
+
+void LobbyDisplay::RefreshLobbyCard(int type) {
+  if (CGRenderView) CGRenderView->ResetToBeginning();
+  const auto cards = Cards();
+  if (!cards.empty()) {
+    const int size = static_cast<int>(cards.size());
+    CardDisplayIndex = NextIndex(CardDisplayIndex, type, size);
+    indexStatus = StatusOf(CardDisplayIndex, size);
+    const Card& card = *cards[static_cast<size_t>(CardDisplayIndex)];
+    if (lobbyCard) {
+      CoRoutineHub::GetInstance().StartRoutine(
+          lobbyCard->Setup_big(card.GetSkinInfo(), nullptr, true, {}, 0));
+    }
+  }
+  if (CGRenderView) CGRenderView->ResetAnimate();
+  CheckCVBtnStatus();
+}
+
+void LobbyDisplay::InitializeLobbyChar() { RefreshLobbyCard(KeepsCard() ? kKeep : kAny); }
+
+void LobbyDisplay::SetLobbySpineActive(bool active) {
+  if (!lobbyCard) return;
+  lobbyCard->SetActive(active);
+  if (!active && LobbyMode::instance) LobbyMode::instance->SetRefreshTeaammate();
+}
+
+void LobbyDisplay::ChangeLobbyDisplay() {
+  ClientData& account = ClientData::instance();
+  Object* selector = LobbyMode::instance->OpenScreen(LobbyScreen::CardSelector, false);
+  if (!selector || !account.myProfile) return;
+  LobbyPorts::Current().chooseCards(
+      *selector, {.cards = account.GetAssetIDs(ClientData::Type::CARD),
+                  .chosen = account.myProfile->GetLobbyDisplayAssetIDs(),
+                  .limit = ConfigIntData::GetInstance().GetConfig("2_lobbyDisplaySize"),
+                  .hintKey = "2_lobby_change_display",
+                  .confirm = [self = Ref(this)](const std::vector<std::string>& chosen) {
+                    self->ChangeLobbyDisplayCB(chosen);
+                  }});
+}
+
+void LobbyDisplay::ChangeLobbyDisplayCB(const std::vector<std::string>& assetIDs) {
+  const auto profile = ClientData::instance().myProfile;
+  profile->SetLobbyDisplay(assetIDs);
+  auto merged = [cover = UILoading::Cover()](bool isFailed, int errorCode,
+                                             const std::string& errorRes, auto&&) mutable {
+    cover.reset();
+    if (!isFailed) {
+      LobbyMode::instance->SetRefreshTeaammate();
+      LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
+      return;
+    }
+    std::string message = Caption::Get("2_profile_personal_changeProfileFailed");
+    if (errorCode == ServerAPI::ERROR::CONNECT || errorCode == ServerAPI::ERROR::RESULT_EMPTY) {
+      const bool isEmpty = errorCode == ServerAPI::ERROR::RESULT_EMPTY;
+      message = Caption::Get("2_profile_personal_changeProfile") +
+                Caption::Get(isEmpty ? "error_resultEmpty" : "error_connect");
+    } else if (!errorRes.empty()) {
+      message += "\n" + errorRes;
+    }
+    UIPopUp_::Open(Caption::Get("uipop_system"), message, [] {});
+  };
+  ServerAPI::ChangeProfile(profile, nullptr, [merged](ServerResponseObject& reply) {
+    ServerAPI::ProcessUpdateUserData(reply, true, merged);
+  });
+}
+
+// ---- Her voice
+
+bool LobbyDisplay::autoPlayCV() {
+  return ConfigIntData::GetInstance().GetConfig("2_lobby_autoPlayCV") == 1;
+}
+
+CVManager::Type LobbyDisplay::playCVType() {
+  const int type = ConfigIntData::GetInstance().GetConfig("2_lobby_playCVType");
+  return static_cast<CVManager::Type>(type < 0 ? 1 : type);
+}
+
+void LobbyDisplay::SetupCVPopUpTarget() {
+  if (CVTarget_ || !lobbyCard) return;
+  CVTarget_ = lobbyCard;
+  if (!CVWidget) return;
+  CVTarget_->CVPopUpWidget = CVWidget;
+  if (CVNameLabel) CVTarget_->CVPopUpName = CVNameLabel;
+  if (CVMessageLabel) CVTarget_->CVPopUpMessage = CVMessageLabel;
+}
+
+void LobbyDisplay::CV() {
+  SetupCVPopUpTarget();
+  if (CVTarget_) CVTarget_->CV_TriggerSpeak(playCVType());
+}
+
+void LobbyDisplay::CV_next() {
+  RefreshLobbyCard(kNext);
+  CV();
+}
+
+void LobbyDisplay::CV_prev() {
+  RefreshLobbyCard(kPrevious);
+  CV();
+}
+
+void LobbyDisplay::ForceStopCV() {
+  if (CVTarget_) CVTarget_->CV_Close(true);
+}
+
+void LobbyDisplay::CheckCVBtnStatus() {
+  Show(changeCV_prev, indexStatus == 1 || indexStatus == 2);
+  Show(changeCV_next, indexStatus == 0 || indexStatus == 1);
+}
+
+// ---- Around her
+
+void LobbyDisplay::UpdateBG() {
+  auto& config = ConfigStringData::GetInstance();
+  std::string path = "bg/bg_017";
+  if (!ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END)) {
+    path = config.GetConfig(MainInfo::IsCleared(9) ? "2_lobby_bg_atTutorial_6"
+                                                   : "2_lobby_bg_atTutorial_3");
+  } else if (auto list = config.GetList<std::string>("2_lobby_bgChnageList"); !list.empty()) {
+    path = list[static_cast<size_t>(Random::Shared().Range(0, static_cast<int>(list.size())))];
+  }
+  for (const Ref<Picture>& layer : BG) {
+    if (!layer) continue;
+    auto texture = FileManager::LoadBG(path + "-" + layer->GetObject().Name());
+    if (texture) layer->SetTexture(std::move(texture));
+  }
+}
+
+void LobbyDisplay::ReplayBGM() {
+  if (Radio* radio = Radio::Instance()) radio->Play(-1);
+}

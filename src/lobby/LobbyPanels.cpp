@@ -1,0 +1,146 @@
+// The lobby's own interface, and the panels that many screens and buttons ask it for.
+#include <optional>
+
+#include "core/Caption.h"
+#include "core/ClipboardManager.h"
+#include "core/ConfigStringData.h"
+#include "engine/widgets/Label.h"
+#include "lobby/AfterRefresh.h"
+#include "lobby/IdleGamePanel.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/Ports.h"
+#include "lobby/QuestMap.h"
+#include "masterdata/CardData.h"
+#include "masterdata/EquipTypeData.h"
+#include "masterdata/EquipmentData.h"
+#include "model/ClientData.h"
+#include "model/UserInfo.h"
+#include "ui/framework/screens/UIPopUpNoReply.h"
+#include "ui/framework/screens/UIPopUp_.h"
+
+namespace {
+
+void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+// The screen that shows the details of a thing: the configuration's keys of its package and asset.
+struct DetailsKeys {
+  std::string bundle, asset;
+  explicit DetailsKeys(const std::string& key, const std::string& kind = {})
+      : bundle(key + "_uiBundle" + kind), asset(key + "_uiAsset" + kind) {}
+};
+
+DetailsKeys KeysOf(const EquipmentInformation* equipment) {
+  const auto type =
+      equipment ? EquipTypeData::GetInstance().GetDataInfo(equipment->type) : nullptr;
+  return DetailsKeys("2_lobby_profile", type && type->isntEquipment ? "_isntequip" : "_equip");
+}
+DetailsKeys KeysOf(const CardInformation* card) {
+  const bool isMemoryCard = card && card->cardType != 0;
+  return DetailsKeys(isMemoryCard ? "2_lobby_memoryCardLibraryProfile"
+                                  : "2_lobby_cardLibraryProfile");
+}
+
+// None for a kind of thing that has no details.
+std::optional<DetailsKeys> DetailsOf(int id) {
+  switch (SerialDataInfo::GetDataTypeByID(id)) {
+    case SerialDataInfo::Type::EQUIPMENT:
+      return KeysOf(EquipmentData::GetInstance().GetDataInfo(id).get());
+    case SerialDataInfo::Type::ITEM:
+      return DetailsKeys("2_lobby_speedAccess");
+    case SerialDataInfo::Type::CARD:
+      return KeysOf(CardData::GetInstance().GetDataInfo(id).get());
+    default:
+      return {};
+  }
+}
+
+}  // namespace
+
+// ---- Its own interface
+
+void LobbyMode::SwitchUIVisible() {
+  if (CanVisibleUIRoot) SetUIVisible(!CanVisibleUIRoot->IsActive(), false);
+}
+
+void LobbyMode::SetUIVisible(bool active, bool effectBG) {
+  if (!CanVisibleUIRoot) return;
+  if (!active) needRefreshTeammate = true;
+  CanVisibleUIRoot->SetActive(active);
+  if (effectBG) Show(lobbyCardBG, active);
+}
+
+void LobbyMode::SwitchLobbyUI(bool active) {
+  for (const Ref<Object>& object : forceCloseWhenIntoQuest) Show(object, active);
+}
+
+void LobbyMode::CloseLobbyUIWithoutNav(bool active) {
+  SetLobbySpineActive(active);
+  Show(lobbyCardBG, active);
+  Show(lobbyTopUI, active);
+}
+
+void LobbyMode::UpdateLobbyUI_campaign() { Refresh().RefreshCampaigns(); }
+
+// ---- Panels
+
+void LobbyMode::ShowProfile(int id, std::vector<int> idList, Action uiCloseCB,
+                            Action profileCloseCB) {
+  const auto keys = DetailsOf(id);
+  if (!keys) return;
+  auto& config = ConfigStringData::GetInstance();
+  Object* screen = OpenUI(config.GetConfig(keys->bundle), config.GetConfig(keys->asset), false);
+  if (!screen) return;
+  if (uiCloseCB) uiCloseCB();
+  LobbyPorts::Current().showDetails(*screen, id, std::move(idList), std::move(profileCloseCB));
+}
+
+void LobbyMode::OpenMyProfile() {
+  if (const auto& profile = ClientData::instance().myProfile) {
+    LobbyPorts::Current().openProfile(profile->UID);
+  }
+}
+
+int LobbyMode::GetMain_PlayerAreaID() const {
+  return idleGameUI ? idleGameUI->main_playerAreaID() : -1;
+}
+int LobbyMode::GetMain_PlayerQuestID() const {
+  return idleGameUI ? idleGameUI->main_playerLatestQuestID() : -1;
+}
+
+void LobbyMode::OpenQuestMap() { OpenQuestMap(GetMain_PlayerAreaID(), GetMain_PlayerQuestID()); }
+
+void LobbyMode::OpenQuestMap(int areaID, int questID) {
+  // None comes when the map shows already; it is still the same one.
+  if (Object* opened = OpenByConfig("2_lobby_QuestMapPanel", false, true)) questMapPanel = opened;
+  QuestMap* map = questMapPanel ? questMapPanel->Get<QuestMap>() : nullptr;
+  if (!map) return;
+  map->PresetData(areaID, questID);
+  questMapPanel->SetActive(true);
+}
+
+void LobbyMode::RefreshQuestMap() {
+  if (!questMapPanel || !questMapPanel->IsActive()) return;
+  if (QuestMap* map = questMapPanel->Get<QuestMap>()) {
+    map->RefreshUI(GetMain_PlayerAreaID(), GetMain_PlayerQuestID());
+  }
+}
+
+void LobbyMode::ShowGemInfo() {
+  using Currency = ItemData::Currency;
+  std::vector<std::string> amounts;
+  for (Currency currency : {Currency::FREE_GEM, Currency::PAID_GEM, Currency::GEM}) {
+    amounts.push_back(std::to_string(ClientData::instance().GetGemAmount(currency)));
+  }
+  UIPopUp_::SetMsgAlignment(TextAlign::Left);
+  UIPopUp_::Open(Caption::Get("2_lobby_system_gemInfoTitle"),
+                 Caption::Get("2_lobby_system_gemInfoMsg", amounts), [] {});
+}
+
+void LobbyMode::ChatWithWorld() { LobbyPorts::Current().openWorldChat(); }
+
+void LobbyMode::CopyClipboardAndNotice(const std::string& input) {
+  UIPopUpNoReply::Quick(Caption::Get("uipop_copy") + " " + input);
+  ClipboardManager::CopyToClipboard(input);
+}

@@ -1,0 +1,200 @@
+#include "lobby/LobbyScreens.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "core/AndroidBackManager.h"
+#include "core/CoRoutineHub.h"
+#include "core/ConfigStringData.h"
+#include "core/FileManager.h"
+#include "core/LangMaintainData.h"
+#include "core/Ports.h"
+#include "core/ProjectConfig.h"
+#include "core/ReplaceAll.h"
+#include "engine/Log.h"
+#include "engine/objects/Object.h"
+#include "lobby/LobbyBlocker.h"
+#include "lobby/Ports.h"
+#include "ui/framework/screens/UILoading.h"
+#include "ui/framework/screens/UIViewFlow.h"
+
+REGISTER_COMPONENT(LobbyScreens);
+
+namespace {
+
+// Stays when all screens close.
+constexpr std::string_view kLevelUpKey = "lobbyui_LevelUp_player";
+
+struct ScreenRow {
+  LobbyScreen screen;
+  const char* configKey;
+  // Tutorials wait for it.
+  bool tellsTutorial = false;
+};
+constexpr ScreenRow kScreens[] = {
+    {LobbyScreen::CharaProfile, "2_lobby_charaProfile", true},
+    {LobbyScreen::BaseCharaProfile, "2_lobby_baseCharaProfile", true},
+    {LobbyScreen::CharaPotential, "2_lobby_charaPotentail"},
+    {LobbyScreen::CharaEquipment, "2_lobby_charaEquipment"},
+    {LobbyScreen::EquipmentRefine, "2_lobby_equipmentRefine"},
+    {LobbyScreen::EquipmentSell, "2_lobby_equipmentSell"},
+    {LobbyScreen::EquipmentLimitBreak, "2_lobby_equipmentLimitBreak"},
+    {LobbyScreen::CharaProfileLibrary, "2_lobby_cardLibraryProfile", true},
+    {LobbyScreen::LibrarySpecific, "2_lobby_CardLibrary_Specific"},
+    {LobbyScreen::CardSelector, "2_lobby_cardSelector"},
+    {LobbyScreen::TagSelect, "2_lobby_TagSelect"},
+    {LobbyScreen::MemoryCardProfile, "2_lobby_memoryCardProfile", true},
+    {LobbyScreen::MemoryCardProfileLibrary, "2_lobby_memoryCardLibraryProfile", true},
+    {LobbyScreen::SkinPanel, "2_lobby_skinPanel"},
+    {LobbyScreen::SortNFilter, "2_lobby_sortNFilter"},
+};
+const ScreenRow& RowOf(LobbyScreen screen) {
+  return *std::find_if(std::begin(kScreens), std::end(kScreens),
+                       [screen](const ScreenRow& row) { return row.screen == screen; });
+}
+
+// Entrances are screens that open in the dark.
+struct Entrance {
+  std::string_view key;
+  bool needCloseBlocker;
+};
+constexpr Entrance kEntrances[] = {{"lobbyui_CastleEntrance", true},
+                                   {"lobbyui_GachaEntrance", false}};
+constexpr float kEntranceSeconds = 1.45f;
+
+// The back key does nothing while one of these is held.
+struct BackKeyLock {
+  BackKeyLock() { AndroidBackManager::GetInstance().LockBack(); }
+  ~BackKeyLock() { AndroidBackManager::GetInstance().unlockBack(); }
+};
+
+std::string KeyOf(const std::string& bundleName, const std::string& uiName) {
+  return bundleName + "_" + uiName;
+}
+
+bool IsShown(const Ref<Object>& screen) { return screen && screen->IsActive(); }
+
+bool StaysOpen(const Object& screen) {
+  return LobbyPorts::Current().isTutorial(screen) || UILoading::IsUILoading(&screen);
+}
+
+}  // namespace
+
+// ---- Opening
+
+Object* LobbyScreens::OpenUI(std::string bundleName, const std::string& uiName, bool active,
+                             bool isRoot, Object* overwriteRoot) {
+  if (bundleName.empty() || uiName.empty()) return nullptr;
+  std::string langTag;
+  if (bundleName.find(ProjectConfig::KeyWord::LANGUAGE) != std::string::npos) {
+    bundleName = ReplaceAll(bundleName, ProjectConfig::KeyWord::LANGUAGE, "");
+    langTag = LangMaintainData::GetLangTag();
+  }
+  const std::string key = KeyOf(bundleName, uiName);
+  if (isRoot) {
+    if (key == lastSelectUIKey_ && ::IsShown(uiList_.Get(key))) return nullptr;
+    lastSelectUIKey_ = key;
+    CloseOthers();
+  }
+  Object* screen = uiList_.Get(key).Get();
+  if (!screen) {
+    screen = FileManager::OpenUI(
+        bundleName, uiName, overwriteRoot ? overwriteRoot : GetRootTransform(), false, langTag);
+    if (!screen) return nullptr;
+    uiList_[key] = screen;
+    closeCBList_.Remove(key);
+  }
+  screen->SetName(key);
+  if (screen->Get<UIViewFlow>()) {
+    OpenInStages(key, *screen, active);
+  } else {
+    screen->SetActive(active);
+  }
+  return screen;
+}
+
+void LobbyScreens::OpenInStages(const std::string& key, Object& screen, bool active) {
+  Ref<UIViewFlow> flow = screen.Get<UIViewFlow>();
+  flow->FirstSetting(active);
+  auto entrance = std::find_if(std::begin(kEntrances), std::end(kEntrances),
+                               [&](const Entrance& entry) { return entry.key == key; });
+  if (entrance == std::end(kEntrances)) {
+    flow->FadeOutFinished();
+  } else {
+    auto lock = std::make_shared<BackKeyLock>();
+    GetObject().GetOrAdd<LobbyBlocker>().CustomBlockerStart(
+        true, [flow, lock] { flow->FadeOutFinished(); }, entrance->needCloseBlocker,
+        kEntranceSeconds, false);
+  }
+  CoRoutineHub::GetInstance().StartRoutine(flow->PrepareState());
+  if (!closeCBList_.Contains(key)) closeCBList_[key] = [flow] { flow->Close(); };
+}
+
+Object* LobbyScreens::OpenByConfig(const std::string& key, bool active, bool isRoot) {
+  auto& config = ConfigStringData::GetInstance();
+  return OpenUI(config.GetConfig(key + "_uiBundle"), config.GetConfig(key + "_uiAsset"), active,
+                isRoot, nullptr);
+}
+
+Object* LobbyScreens::OpenScreen(LobbyScreen screen, bool active) {
+  const ScreenRow& row = RowOf(screen);
+  if (row.tellsTutorial && CorePorts::Current().inTutorial()) {
+    CorePorts::Current().tellTutorial("GetCharaProfileUI");
+  }
+  return OpenByConfig(row.configKey, active, false);
+}
+
+// ---- Closing
+
+void LobbyScreens::Close(const std::string& key) {
+  const Ref<Object> screen = uiList_.Get(key);
+  if (!::IsShown(screen) || StaysOpen(*screen)) return;
+  // The action may ask for other screens, which moves the list's entries.
+  if (const Action close = closeCBList_.Get(key)) return close();
+  screen->SetActive(false);
+}
+
+void LobbyScreens::CloseOthers() {
+  const auto screens = uiList_;
+  for (const auto& [key, screen] : screens) Close(key);
+}
+
+void LobbyScreens::CloseAllUI() {
+  const auto screens = uiList_;
+  for (const auto& [key, screen] : screens) {
+    if (key == kLevelUpKey) continue;
+    const bool isPlain = ::IsShown(screen) && !StaysOpen(*screen) && !closeCBList_.Contains(key);
+    if (isPlain) LogWarning("[CloseAll] NoCloseCB:" + key);
+    Close(key);
+  }
+  UIViewFlow::ClearViewFlow(false);
+}
+
+void LobbyScreens::ReleaseUI(const std::string& bundleName, const std::string& uiName) {
+  const std::string key = KeyOf(bundleName, uiName);
+  if (const Ref<Object> screen = uiList_.Get(key)) screen->Destroy();
+  uiList_.Remove(key);
+}
+
+// ---- Finding
+
+Object* LobbyScreens::GetUI(const std::string& bundleName, const std::string& uiName) const {
+  return uiList_.Get(KeyOf(bundleName, uiName)).Get();
+}
+
+std::vector<Object*> LobbyScreens::GetActiveUIs() const {
+  std::vector<Object*> shown;
+  for (const auto& [key, screen] : uiList_) {
+    if (::IsShown(screen)) shown.push_back(screen.Get());
+  }
+  return shown;
+}
+
+Object* LobbyScreens::GetRootTransform() const { return WidgetCamera.Get(); }
+
+bool LobbyScreens::IsShown(LobbyScreen screen) const {
+  auto& config = ConfigStringData::GetInstance();
+  const std::string key = RowOf(screen).configKey;
+  return ::IsShown(
+      uiList_.Get(KeyOf(config.GetConfig(key + "_uiBundle"), config.GetConfig(key + "_uiAsset"))));
+}

@@ -1,0 +1,52 @@
+// The screens of all features. Each is loaded when first asked for, stays as long as the lobby, and
+// opens again as it was left. Its key is its package, "_" and its asset; "[lang]" in the package's
+// name chooses the player's language and is no part of the key.
+//
+// A root screen first closes all others. Closing a screen only hides it.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/objects/ComponentType.h"
+#include "engine/values/OrderedMap.h"
+#include "lobby/LobbyScreen.h"
+
+class Object;
+
+class LobbyScreens : public Component {
+ public:
+  using Action = std::function<void()>;
+
+  // Null when there is no such screen, and for a root screen that already shows.
+  Object* OpenUI(std::string bundleName, const std::string& uiName, bool active, bool isRoot,
+                 Object* overwriteRoot);
+  Object* GetUI(const std::string& bundleName, const std::string& uiName) const;
+  // The next time it is loaded anew.
+  void ReleaseUI(const std::string& bundleName, const std::string& uiName);
+  // But for tutorials, the busy overlay and the notice of a gained level.
+  void CloseAllUI();
+  std::vector<Object*> GetActiveUIs() const;
+  Object* GetRootTransform() const;
+
+  Object* OpenByConfig(const std::string& key, bool active, bool isRoot);
+  Object* OpenScreen(LobbyScreen screen, bool active);
+  bool IsShown(LobbyScreen screen) const;
+
+  // The interface's camera; screens stand below it.
+  Ref<Object> WidgetCamera;
+
+ private:
+  void CloseOthers();
+  void Close(const std::string& key);
+  Object* Load(const std::string& key, const std::string& bundleName, const std::string& uiName,
+               const std::string& langTag, Object* parent);
+  void OpenInStages(const std::string& key, Object& screen, bool active);
+
+  OrderedMap<std::string, Ref<Object>> uiList_;
+  OrderedMap<std::string, Action> closeCBList_;
+  std::string lastSelectUIKey_;
+
+  FIELDS(LobbyScreens, Component, WidgetCamera)
+};

@@ -1,0 +1,50 @@
+// What the lobby asks of the stories, tutorials and features above it. Whoever answers fills it in
+// (see core/Port.h); until then there is nothing to show, and the lobby goes on without it.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class Object;
+struct Stuff;
+
+struct LobbyPorts {
+  static LobbyPorts& Current();
+  using Action = std::function<void()>;
+
+  // ---- Stories and tutorials.
+  std::function<bool()> isStoryRunning = [] { return false; };
+  // Whether that screen is a tutorial.
+  std::function<bool(const Object& screen)> isTutorial = [](const Object&) { return false; };
+  // Sets up the screen in which a player first says who they are; false when it is another screen.
+  std::function<bool(Object& screen)> fillFirstProfile = [](Object&) { return false; };
+  // A feature is being presented that has just opened.
+  std::function<bool()> isShowingUnlock = [] { return false; };
+
+  // ---- The lobby's notices. Each is only put into the queue (UIPopManager.h).
+  std::function<void(int levelBefore)> queueLevelUp = [](int) {};
+  Action queueAnnouncement = [] {};
+  Action queueLoginBonus = [] {};
+  Action queueNotice = [] {};
+  Action queueBanners = [] {};
+
+  // ---- Panels.
+  std::function<void(const std::string& UID)> openProfile = [](const std::string&) {};
+  Action openWorldChat = [] {};
+  // Sets up and shows the details of that thing on the screen that was opened for them.
+  std::function<void(Object& screen, int id, std::vector<int> idList, Action closed)> showDetails =
+      [](Object&, int, const std::vector<int>&, const Action&) {};
+  // Lets the player choose among cards.
+  struct CardChoice {
+    std::vector<std::string> cards, chosen;
+    int limit = 0;
+    std::string hintKey;
+    std::function<void(const std::vector<std::string>& chosen)> confirm;
+  };
+  std::function<void(Object& selector, CardChoice choice)> chooseCards = [](Object&,
+                                                                            const CardChoice&) {};
+  // The screen that presents a reward as if it were drawn; null when it has none.
+  std::function<Object*(const Stuff& reward, Action end, Action skipAll)> presentReward =
+      [](const Stuff&, const Action&, const Action&) -> Object* { return nullptr; };
+};
