@@ -32,6 +32,9 @@ TEST(Start, ANewPlayerComesFromThePortalToTheLobby) {
   player.Tap("popup_ok");
   player.Wait(1);
   player.Picture("road-7-progress");
+  player.WaitFor("lobby_character", 60);
+  player.Wait(3);
+  player.Picture("road-8-lobby");
 }
 
 }  // namespace
