@@ -32,7 +32,9 @@ TEST(Start, ANewPlayerComesFromThePortalToTheLobby) {
   player.Tap("popup_ok");
   player.Wait(1);
   player.Picture("road-7-progress");
-  player.WaitFor("lobby_character", 60);
+  player.WaitFor("download_goOn", 60);
+  player.Tap("download_goOn");
+  player.WaitFor("lobby_character");
   player.Wait(3);
   player.Picture("road-8-lobby");
 }
