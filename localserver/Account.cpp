@@ -1,7 +1,11 @@
 #include "localserver/Account.h"
 
+#include <algorithm>
+#include <random>
+
 #include "core/ReplaceAll.h"
 #include "engine/files/Files.h"
+#include "engine/values/Random.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
 
@@ -47,15 +51,36 @@ class Accounts {
   Json players_;
 };
 
+namespace {
+// Usages of items that are counted elsewhere than among the items.
+constexpr int kSparks = 998;
+constexpr int kPlayerExperience = 999;
+constexpr int kNotEnoughPoints = -20;
+constexpr int kOutOfPlays = -21;
+
+std::string NameOf(const Json& record) { return record["name"]["en"].ToText("that"); }
+}  // namespace
+
 Account::Account(const Call& call) : Account(call, call.parameters["UID"].ToText()) {}
 
 Account::Account(const Call& call, std::string uid)
-    : accounts_(Accounts::Of(call)),
+    : call_(call),
+      accounts_(Accounts::Of(call)),
       lock_(accounts_.mutex),
       uid_(std::move(uid)),
-      data_(&accounts_.Get(uid_)) {}
+      data_(&accounts_.Get(uid_)),
+      before_(*data_),
+      exceptions_(std::uncaught_exceptions()) {
+  BeginPeriods();
+}
 
-Account::~Account() { accounts_.Save(); }
+Account::~Account() {
+  if (std::uncaught_exceptions() > exceptions_) {
+    *data_ = std::move(before_);
+  } else {
+    accounts_.Save();
+  }
+}
 
 Json Account::Reply(std::initializer_list<std::string_view> members) const {
   Json reply = Json::Object({{"errorCode", 0}});
@@ -65,38 +90,347 @@ Json Account::Reply(std::initializer_list<std::string_view> members) const {
   return reply;
 }
 
+Json Account::Changes() const {
+  Json reply = Json::Object({{"errorCode", 0}});
+  for (const auto& [member, value] : data_->Entries()) {
+    if (!member.starts_with('_') && before_[member] != value) reply.Set(member, value);
+  }
+  for (const auto& [member, value] : also.Entries()) reply.Set(member, value);
+  return reply;
+}
+
 Json Account::Refuse(int errorCode, std::string_view text) {
   return Json::Object({{"errorCode", errorCode}, {"result", text}});
 }
 
 bool Account::HasAvatar() const { return (*data_)["userdata"]["birthMonth"].ToInt() > 0; }
 
-Json* Account::Find(std::string_view list, std::string_view key, const Json& value) {
-  for (const Json& entry : data_->Member(list).Items()) {
-    if (entry[key] == value) return const_cast<Json*>(&entry);
-  }
-  return nullptr;
-}
-
-int Account::Amount(int itemID) {
-  const Json* item = Find("item", "id", itemID);
-  return item ? (*item)["amount"].ToInt() : 0;
-}
-
-void Account::AddItem(int itemID, int amount) {
-  Json* item = Find("item", "id", itemID);
-  if (!item) item = &data_->Member("item").Add(Json::Object({{"id", itemID}, {"amount", 0}}));
-  item->Set("amount", (*item)["amount"].ToInt() + amount);
-}
-
-bool Account::TakeItem(int itemID, int amount) {
-  if (amount < 0 || Amount(itemID) < amount) return false;
-  AddItem(itemID, -amount);
-  return true;
-}
-
 std::string Account::FindUID(const Call& call, std::string_view member, const Json& value) {
   Accounts& accounts = Accounts::Of(call);
   std::lock_guard lock(accounts.mutex);
   return accounts.FindUID(member, value);
 }
+
+// ---- Entries of lists.
+
+Json* Account::Find(std::string_view list, std::string_view key, const Json& value) {
+  Json& entries = data_->Member(list);
+  for (const Json& entry : entries.Items()) {
+    if (entry[key] == value) return const_cast<Json*>(&entry);
+  }
+  for (const auto& [name, entry] : entries.Entries()) {
+    if (entry[key] == value) return const_cast<Json*>(&entry);
+  }
+  return nullptr;
+}
+
+Json& Account::Get(std::string_view list, std::string_view key, const Json& value) {
+  Json* entry = Find(list, key, value);
+  if (!entry) throw Refusal("That is not yours.");
+  return *entry;
+}
+
+Json& Account::GetOrAdd(std::string_view list, std::string_view key, const Json& value) {
+  Json* entry = Find(list, key, value);
+  return entry ? *entry : data_->Member(list).Add(Json::Object({{std::string(key), value}}));
+}
+
+void Account::Remove(std::string_view list, std::string_view key, const Json& value) {
+  Json::List rest;
+  for (const Json& entry : data_->Member(list).Items()) {
+    if (entry[key] != value) rest.push_back(entry);
+  }
+  data_->Set(list, std::move(rest));
+}
+
+// ---- What the player owns.
+
+int Account::Amount(int id) {
+  auto count = [&](std::string_view list) {
+    int amount = 0;
+    for (const Json& card : data_->Member(list).Items()) amount += card["id"] == id;
+    for (const auto& [name, piece] : data_->Member(list).Entries()) amount += piece["id"] == id;
+    return amount;
+  };
+  switch (ServerData::KindOf(id)) {
+    case ServerData::Kind::Card:
+      return count("card");
+    case ServerData::Kind::Equipment:
+      return count("asset");
+    case ServerData::Kind::Pass:
+      return count("qualify");
+    default:
+      const Json* item = Find("item", "id", id);
+      return item ? (*item)["amount"].ToInt() : 0;
+  }
+}
+
+void Account::AddItem(int itemID, int amount) {
+  Json& item = GetOrAdd("item", "id", itemID);
+  Raise(item, "amount", amount);
+  KeepLog(itemID, amount);
+}
+
+bool Account::TakeItem(int itemID, int amount) {
+  if (amount < 0 || Amount(itemID) < amount) return false;
+  if (amount > 0) AddItem(itemID, -amount);
+  return true;
+}
+
+void Account::Pay(int id, int amount) {
+  // Gems that were paid for go last.
+  if (id == Data().Config("itemIDForFreeGem")) {
+    int own = std::min(amount, Amount(id));
+    TakeItem(id, own);
+    if (own < amount) Pay(Data().Config("itemIDForAndroidGem"), amount - own);
+    return;
+  }
+  if (!TakeItem(id, amount)) throw Refusal("Not enough: " + NameOf(Data().Thing(id)) + ".");
+  Count("changestuff", "item", amount, id);
+}
+
+void Account::Pay(const Json::List& costs) {
+  for (const Json& cost : costs) Pay(cost["id"].ToInt(), cost["amount"].ToInt());
+}
+
+Json::List Account::Costs(const Json& thing, std::string_view refineType, int level) {
+  const Json& record = Data().Thing(thing["id"].ToInt());
+  return Costs(record, record[refineType].ToInt(-1), level);
+}
+
+Json::List Account::Costs(const Json& record, int refineType, int level) {
+  const Json& row = Data().Find("tables/Refine", {{"type", refineType}, {"enhanceValue", level}});
+  if (row.IsNull()) throw Refusal("There is nothing more to do here.");
+  // Ids that stand for something of the thing itself.
+  constexpr int kExtra = 1, kItself = 2;
+  int extras = 0;
+  Json::List costs = Lines(row, "id_require{0}");
+  for (Json& cost : costs) {
+    if (cost["id"] == kExtra) {
+      cost.Set("id", record["id_extraRequire" + std::to_string(++extras)]);
+    } else if (cost["id"] == kItself) {
+      cost.Set("id", record["id"]);
+    }
+  }
+  return costs;
+}
+
+Json Account::Give(Json line) {
+  int id = line["id"].ToInt(), amount = line["amount"].ToInt(1);
+  switch (ServerData::KindOf(id)) {
+    case ServerData::Kind::Card:
+      return GiveCard(std::move(line));
+    case ServerData::Kind::Equipment:
+      return GiveEquipment(std::move(line));
+    case ServerData::Kind::Pass: {
+      constexpr int kDays = 30;
+      Json& pass = GetOrAdd("qualify", "id", id);
+      int64_t from = std::max(ServerTime(), FromServerDate(pass["endTime"].ToText()));
+      pass.Set("endTime", ServerDate(from + kDays * amount * kDay));
+      return line;
+    }
+    default:
+      GiveItem(id, amount);
+      return line;
+  }
+}
+
+Json Account::GiveCard(Json line) {
+  int id = line["id"].ToInt();
+  const Json& record = Data().Thing(id);
+  bool isHeroine = record["cardType"].ToInt() == 0;
+  if (isHeroine && Amount(id) > 0) {
+    constexpr int kHalfTicket = 20038;
+    Json instead = Json::Object({{"id", kHalfTicket}, {"amount", 1}, {"originID", id}});
+    AddItem(kHalfTicket, 1);
+    return instead;
+  }
+  Json card = Json::Object({{"assetID", "card-" + MakeIdentifier().substr(0, 12)},
+                            {"id", id},
+                            {"rare", line["rare"].ToInt() > 0 ? line["rare"] : record["rare"]},
+                            {"limit", line["limit"].ToInt()},
+                            {"experience", 0},
+                            {"cardType", record["cardType"].ToInt()},
+                            {"attribute", Json::Object()},
+                            {"reference", Json::Object()}});
+  line.Set("assetID", card["assetID"]);
+  data_->Member("card").Add(std::move(card));
+  return line;
+}
+
+Json Account::GiveEquipment(Json line) {
+  const Json& record = Data().Thing(line["id"].ToInt());
+  for (int i = 0; i < line["amount"].ToInt(1); ++i) {
+    std::string assetID = "asset-" + MakeIdentifier().substr(0, 12);
+    Json attribute = Json::Object();
+    for (const char* affix : {"buildID", "buildID_suffix"}) {
+      if (line[affix].ToInt() > 0) attribute.Set(affix, line[affix]);
+    }
+    data_->Member("asset").Set(
+        assetID, Json::Object({{"assetID", assetID},
+                               {"id", line["id"]},
+                               {"rare", line["rare"].ToInt() > 0 ? line["rare"] : record["rare"]},
+                               {"limit", line["limit"].ToInt()},
+                               {"attribute", attribute}}));
+    line.Set("assetID", assetID);
+  }
+  return line;
+}
+
+void Account::GiveItem(int id, int amount) {
+  int usage = Data().Thing(id)["usage"].ToInt(-1);
+  if (usage == kSparks) return AddPoints("ap", amount);
+  if (usage == kPlayerExperience) return Raise((*this)["userdata"], "experience", amount);
+  AddItem(id, amount);
+}
+
+void Account::Reward(const Json::List& lines) {
+  Json& rewards = also.Member("rewardList");
+  if (rewards.IsNull()) rewards = Json::Array();
+  for (const Json& line : lines) rewards.Add(Give(line));
+}
+
+void Account::KeepLog(int itemID, int amount) {
+  if (itemID != Data().Config("itemIDForFreeGem") || amount == 0) return;
+  constexpr size_t kKept = 50;
+  Json::List log = {Json::Object({{"type", amount > 0 ? 1 : 2},
+                                  {"id", itemID},
+                                  {"amount", amount},
+                                  {"after", Amount(itemID)},
+                                  {"createdAt", ServerDate()}})};
+  for (const Json& row : (*this)["_stuffLog"].Items()) {
+    if (log.size() < kKept) log.push_back(row);
+  }
+  (*this)["_stuffLog"] = std::move(log);
+}
+
+// ---- Points.
+
+int Account::Points(std::string_view key) {
+  const Json& rule = Data().Find("tables/DefPoint", {{"key", key}});
+  Json& profile = (*this)["userdata"];
+  double points = profile["point"][key].ToDouble();
+  if (rule["recover_type"] != "time") return static_cast<int>(points);
+  int max = Data().Step(rule["max_value"].ToInt(), Level());
+  int64_t now = ServerTime(), interval = rule["recover_value"].ToInt64(300) * 1000;
+  int64_t since = FromServerDate(profile["point_lastupdate"][key].ToText());
+  int64_t regained = since > 0 && since < now ? (now - since) / interval : 0;
+  if (points < max) points = std::min<double>(max, points + regained);
+  // What has begun to come back is not lost.
+  profile.Member("point").Set(key, points);
+  profile.Member("point_lastupdate")
+      .Set(key, ServerDate(points < max && since > 0 ? since + regained * interval : now));
+  return static_cast<int>(points);
+}
+
+void Account::SpendPoints(std::string_view key, int amount) {
+  int points = Points(key);
+  if (points < amount) throw Refusal(kNotEnoughPoints, "Not enough of that is left for now.");
+  if (amount != 0) (*this)["userdata"].Member("point").Set(key, points - amount);
+}
+
+void Account::AddPoints(std::string_view key, int amount) { SpendPoints(key, -amount); }
+
+// ---- Periods.
+
+int Account::Plays(std::string_view key) {
+  const Json* log = Find("playLogs", "key", key);
+  return log ? (*log)["counter"].ToInt() : 0;
+}
+
+void Account::Play(const Json& record, int times) {
+  std::string key = record["playLogKey"].ToText();
+  int limit = record["playLogLimit"].ToInt();
+  if (key.empty()) return;
+  if (limit > 0 && Plays(key) + times > limit) {
+    throw Refusal(kOutOfPlays, "That was the last time for now.");
+  }
+  Play(key, record["playLogType"].ToInt(), times);
+}
+
+void Account::Play(const std::string& key, int period, int times) {
+  Raise(GetOrAdd("playLogs", "key", key), "counter", times);
+  (*this)["_periods"].Set(key, period);
+}
+
+// A new day, week or month begins with fresh counters.
+void Account::BeginPeriods() {
+  enum { kDaily = 0, kWeekly = 1, kMonthly = 2 };
+  int64_t now = ServerTime();
+  int64_t day = now / kDay;
+  constexpr int kMonday = 4;  // the first one after 1970 began
+  DateTime date = DateTime::FromUnixMilliseconds(now);
+  const int64_t current[] = {day, (day - kMonday) / 7, date.Year() * 12 + date.Month()};
+  Json& begun = (*this)["_begun"];
+  bool isOver[3];
+  for (int period = kDaily; period <= kMonthly; ++period) {
+    std::string key = std::to_string(period);
+    isOver[period] = begun[key].ToInt64() != current[period];
+    begun.Set(key, current[period]);
+  }
+  if (!isOver[kDaily]) return;
+
+  Json::List logs;
+  for (const Json& log : (*this)["playLogs"].Items()) {
+    int period = (*this)["_periods"][log["key"].ToText()].ToInt();
+    if (period < kDaily || period > kMonthly || !isOver[period]) logs.push_back(log);
+  }
+  (*this)["playLogs"] = std::move(logs);
+
+  Json::List tasks;
+  for (const Json& task : (*this)["taskList"].Items()) {
+    const Json& type = Data().Find("tables/Task", task["id"].ToInt())["type"];
+    bool isPast = type == "daily" || (type == "weekly" && isOver[kWeekly]);
+    if (!isPast) tasks.push_back(task);
+  }
+  (*this)["taskList"] = std::move(tasks);
+
+  // What comes back by the day.
+  for (const Json& rule : Data()["tables/DefPoint"].Items()) {
+    if (rule["recover_type"] != "day") continue;
+    (*this)["userdata"].Member("point").Set(rule["key"].ToText(), rule["max_value"]);
+  }
+  Count("login", "");
+  GiveTodaysPresents();
+}
+
+// From each calendar the next day's, by way of the gift box.
+void Account::GiveTodaysPresents() {
+  for (const auto& [name, calendar] : Data()["account/calendars"].Entries()) {
+    Json own = calendar;
+    int days = static_cast<int>(calendar["content"].Size());
+    int today = (*this)["loginbonus"][name]["today"].ToInt() % std::max(1, days) + 1;
+    own.Set("today", today);
+    own.Set("isGot", true);
+    (*this)["loginbonus"].Set(name, own);
+    Json gift = Line(calendar["content"].At(today - 1), "id");
+    gift.Set("uuid", MakeIdentifier());
+    gift.Set("from", calendar["uiTitle"]["en"]);
+    gift.Set("ticks", ServerTime());
+    (*this)["giftList"].Add(std::move(gift));
+  }
+}
+
+// ---- Actions.
+
+Action::Action(std::string path, Work work)
+    : Handler(std::move(path), [work = std::move(work)](const Call& call) {
+        try {
+          Account account(call);
+          work(account, call.parameters);
+          return account.Changes();
+        } catch (const Refusal& refusal) {
+          return Account::Refuse(refusal.code, refusal.what());
+        }
+      }) {}
+
+void Raise(Json& record, std::string_view member, int by) {
+  record.Set(member, record[member].ToInt() + by);
+}
+
+int Draw(int from, int to) {
+  static thread_local std::mt19937 random{std::random_device{}()};
+  return to <= from ? from : std::uniform_int_distribution<int>(from, to - 1)(random);
+}
+
+bool Chance(int percent) { return Draw(0, 100) < percent; }

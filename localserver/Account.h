@@ -1,25 +1,39 @@
 // The account that a call comes from: a JSON object with the members of UserDataResponse
-// ("userdata", "item", "card" ...), so that a reply is made of what has changed.
+// ("userdata", "item", "card" ...). What only the server knows begins with an underscore.
 //
-//   const Handler useCoupon("UseCoupon", [](const Call& call) {
-//     Account account(call);
-//     account.AddItem(20022, 300);
-//     return account.Reply({"item"});
+// An Action works on it, and its reply tells whatever has changed:
+//
+//   const Action rareUpCard("RareUpCard", [](Account& account, const Json& wanted) {
+//     Json& card = account.Get("card", "assetID", wanted["assetID"]);
+//     account.Pay(account.Costs(card, "refineType_rareUp", card["rare"].ToInt()));
+//     card.Set("rare", card["rare"].ToInt() + 1);
 //   });
+//
+// Whoever cannot pay is refused, and the account is as it was before.
 //
 // Calls of all players wait for each other while one is held, so hold it briefly. Changes are kept
 // in the file of LocalServer::Options::accounts, where there is one.
 #pragma once
 
+#include <functional>
 #include <initializer_list>
 #include <mutex>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "engine/values/Json.h"
 #include "localserver/Handler.h"
+#include "localserver/ServerData.h"
 
 class Accounts;
+
+// Ends an action, with the words for the player.
+struct Refusal : std::runtime_error {
+  Refusal(int code, const std::string& text) : std::runtime_error(text), code(code) {}
+  explicit Refusal(const std::string& text) : Refusal(-1, text) {}
+  int code;
+};
 
 class Account {
  public:
@@ -29,28 +43,100 @@ class Account {
   ~Account();
   Account(const Account&) = delete;
 
+  // Asking for one that is not there yet moves the others: hold no reference to a member itself
+  // while asking for another one. What lies inside stays where it is.
   Json& operator[](std::string_view member) { return data_->Member(member); }
   // {"errorCode": 0} with those members.
   Json Reply(std::initializer_list<std::string_view> members = {}) const;
+  // The same with those that have changed since the call began, and with `also`.
+  Json Changes() const;
+  // Told besides, and not kept: "rewardList", "finalRewards" ...
+  Json also = Json::Object();
   static Json Refuse(int errorCode, std::string_view text = {});
 
   const std::string& UID() const { return uid_; }
   bool HasAvatar() const;
+  LocalServer& Server() const { return call_.server; }
+  ServerData& Data() const { return ServerData::Of(call_.server); }
 
-  // ---- Items and the like.
-  int Amount(int itemID);
+  // ---- Entries of lists.
+  // The one whose `key` has that value; null when there is none.
+  Json* Find(std::string_view list, std::string_view key, const Json& value);
+  // Refuses when there is none.
+  Json& Get(std::string_view list, std::string_view key, const Json& value);
+  // Made with that member when there is none.
+  Json& GetOrAdd(std::string_view list, std::string_view key, const Json& value);
+  void Remove(std::string_view list, std::string_view key, const Json& value);
+
+  // ---- What the player owns, by the ids of the tables.
+  int Amount(int id);
   void AddItem(int itemID, int amount);
   // False, and nothing is taken, when there are not so many.
   bool TakeItem(int itemID, int amount);
-  // The entry of a list whose `key` has that value; null when there is none.
-  Json* Find(std::string_view list, std::string_view key, const Json& value);
+  void Pay(int id, int amount);
+  void Pay(const Json::List& costs);
+  // What a row of the table Refine asks of that thing, whose record names the row's type.
+  Json::List Costs(const Json& thing, std::string_view refineType, int level);
+  Json::List Costs(const Json& record, int refineType, int level);
+  // Gives a line of things of any kind. Answers the line as it was given: a heroine who is there
+  // already brings something else.
+  Json Give(Json line);
+  // The same, told as "rewardList".
+  void Reward(const Json::List& lines);
+
+  // ---- Counters that fill up again: "ap".
+  int Points(std::string_view key);
+  // Refuses when there are not so many.
+  void SpendPoints(std::string_view key, int amount);
+  void AddPoints(std::string_view key, int amount);
+
+  // ---- Things that may be done so often in each period.
+  int Plays(std::string_view key);
+  // Refuses beyond the limit of the record, which is a PlayLogLimit.
+  void Play(const Json& record, int times = 1);
+  void Play(const std::string& key, int period, int times);
+
+  // ---- Progress.
+  // Moves on the tasks that count this: ("battle", "win"), with the quest as its subject.
+  void Count(std::string_view condition, std::string_view condition2, int amount = 1,
+             int subject = -1);
+  // Other tasks ask for what the account is like by now.
+  void CheckTasks();
+  int Level();
+  int CardLevel(const Json& card);
+  int BondLevel(const Json& card);
 
   // The user id of the account where a member has that value; empty for none.
   static std::string FindUID(const Call& call, std::string_view member, const Json& value);
 
  private:
+  void BeginPeriods();
+  void GiveTodaysPresents();
+  void SetProgress(const Json& task, int count);
+  Json GiveCard(Json line);
+  Json GiveEquipment(Json line);
+  void GiveItem(int id, int amount);
+  void KeepLog(int itemID, int amount);
+
+  const Call& call_;
   Accounts& accounts_;
   std::unique_lock<std::mutex> lock_;
   std::string uid_;
   Json* data_;
+  Json before_;
+  int exceptions_;
 };
+
+// A function of the game server that works on the caller's account.
+class Action : public Handler {
+ public:
+  using Work = std::function<void(Account& account, const Json& wanted)>;
+  Action(std::string path, Work work);
+};
+
+// A number of a record changed by so much.
+void Raise(Json& record, std::string_view member, int by = 1);
+// True so often in a hundred.
+bool Chance(int percent);
+// From `from` up to, not including, `to`.
+int Draw(int from, int to);

@@ -13,6 +13,12 @@ Handler::Handler(std::string path, Answer answer) {
   Handlers().emplace(std::move(path), std::move(answer));
 }
 
+std::vector<std::string> Handler::Paths() {
+  std::vector<std::string> paths;
+  for (const auto& [path, answer] : Handlers()) paths.push_back(path);
+  return paths;
+}
+
 const Handler::Answer* Handler::Find(std::string_view path) {
   auto found = Handlers().find(path);
   return found == Handlers().end() ? nullptr : &found->second;

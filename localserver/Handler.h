@@ -9,6 +9,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/values/Json.h"
 
@@ -30,4 +31,6 @@ class Handler {
   Handler(std::string path, Answer answer);
   // None when no code answers there.
   static const Answer* Find(std::string_view path);
+  // Everything that code answers.
+  static std::vector<std::string> Paths();
 };

@@ -67,6 +67,12 @@ std::vector<std::string> LocalServer::Asked() const {
   return asked_;
 }
 
+Json LocalServer::Told(std::string_view function) const {
+  std::lock_guard lock(mutex_);
+  auto told = told_.find(function);
+  return told == told_.end() ? Json() : told->second;
+}
+
 void LocalServer::Answer(const httplib::Request& request, httplib::Response& response) {
   std::string path = request.path.substr(1);
   if (path == "misbehave") {
@@ -103,6 +109,10 @@ std::optional<std::string> LocalServer::AnswerGameServer(const std::string& func
                                                          const std::string& body) {
   GameServerWire::Request request;
   if (!wire_.Read(function, body, request)) return GameServerWire::WriteError("401");
+  {
+    std::lock_guard lock(mutex_);
+    told_[function] = request.parameters;
+  }
   Json reply = Carry({*this, function, request.parameters, request.sessionID});
   if (reply.IsNull()) return std::nullopt;
   return wire_.Write(function, request.sessionID, reply);

@@ -60,6 +60,8 @@ class LocalServer {
   void Behave();
   // The addresses that were asked for, in order.
   std::vector<std::string> Asked() const;
+  // What came along with the latest call of a function of the game server.
+  Json Told(std::string_view function) const;
 
   // What handlers remember from one call to the next: one object of each type, made when first
   // needed and gone with the server.
@@ -97,6 +99,7 @@ class LocalServer {
   bool isStopping_ = false;
   std::vector<Misbehaviour> misbehaviours_;
   std::vector<std::string> asked_;
+  std::map<std::string, Json, std::less<>> told_;
 
   // The latest replies, by who asked and by the token of the request.
   std::deque<std::pair<std::string, Json>> replies_;

@@ -1,7 +1,8 @@
 #include <map>
 #include <vector>
 
-#include "localserver/Account.h"
+#include "localserver/Shops.h"
+#include "localserver/Voyages.h"
 
 namespace {
 // What stands in a reply for each collection that the client may ask for. Others have nothing to
@@ -14,7 +15,7 @@ const std::map<std::string, std::vector<std::string_view>> kMembers = {
     {"Card", {"card"}},
     {"Asset", {"asset"}},
     {"Team", {"team"}},
-    {"LoginBonus", {"loginbonus", "popupBanner"}},
+    {"LoginBonus", {"loginbonus"}},
     {"Gift", {"giftList", "giftLog"}},
     {"Task", {"taskList"}},
     {"Expedition", {"myExpedition", "myExpeditionReward"}},
@@ -24,23 +25,31 @@ const std::map<std::string, std::vector<std::string_view>> kMembers = {
     {"PlayLog", {"playLogs"}},
     {"Benefit", {"benefit"}},
     {"Preset", {"preset"}},
-    {"Shop", {"shopList", "goodsList"}},
-    {"Cashier", {"productList"}},
     {"Farming", {"myFarming", "myFarmingCraftingRecipe"}},
-    {"campaign", {"campaignInfo"}},
     {"KnightData", {"myKnightInfo"}},
 };
 
-const Handler getUserData("GetUserData", [](const Call& call) {
-  Account account(call);
-  Json reply = account.Reply({"hints"});
-  for (const Json& name : call.parameters["collectionList"].Items()) {
+// What is the same for everybody.
+void TellTown(Account& account, const Json& collection) {
+  if (collection == "Shop") TellShops(account);
+  if (collection == "Cashier") account.also.Set("productList", TellPacks(account));
+  if (collection == "campaign") {
+    account.also.Set("campaignInfo", account.Data()["account/events"]["campaignInfo"]);
+  }
+}
+
+const Action getUserData("GetUserData", [](Account& account, const Json& wanted) {
+  CountRounds(account);
+  account.CheckTasks();
+  account.Points("ap");
+  account.also.Set("hints", account["hints"]);
+  for (const Json& name : wanted["collectionList"].Items()) {
+    TellTown(account, name);
     auto members = kMembers.find(name.ToText());
     if (members == kMembers.end()) continue;
     for (std::string_view member : members->second) {
-      if (!account[member].IsNull()) reply.Set(member, account[member]);
+      if (!account[member].IsNull()) account.also.Set(member, account[member]);
     }
   }
-  return reply;
 });
 }  // namespace

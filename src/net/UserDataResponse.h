@@ -95,6 +95,8 @@ struct UserDataResponse : Response {
   List<Gift> giftList;
   List<GiftReceived> giftLog;
   Maybe<std::vector<Stuff>> rewardList, bonusList;
+  // The screen that is to show what has come of it; empty for none.
+  std::string responsePrefab_uiBundle, responsePrefab_uiAsset;
 
   // ---- Gachas, shops and benefits.
   List<GachaInfo> gachaList;
@@ -128,11 +130,11 @@ struct UserDataResponse : Response {
          qualify, card, asset, team, preset, castle, myQuestProgress, taskList, playLogs, flags,
          flagtime, myExpedition, myExpeditionReward, myFarming, myFarmingCraftingRecipe, loginbonus,
          popupBanner, Notify, noResponseNotify, hints, buttonList, giftList, giftLog, rewardList,
-         bonusList, gachaList, gachaRateList, gachaEnsureRateList, gachaExtraEnsureCountList,
-         shopList, goodsList, productList, benefit, campaignInfo, pvpInfo, wbInfo, battleList,
-         ranking, rankingKnight, socialList, speedFriendList, social_giftsender,
-         social_giftreceiver, social_gift_isAdder, chatList, chatProfile, talkID, myKnightInfo,
-         knightFreeList, knightActionLog)
+         bonusList, responsePrefab_uiBundle, responsePrefab_uiAsset, gachaList, gachaRateList,
+         gachaEnsureRateList, gachaExtraEnsureCountList, shopList, goodsList, productList, benefit,
+         campaignInfo, pvpInfo, wbInfo, battleList, ranking, rankingKnight, socialList,
+         speedFriendList, social_giftsender, social_giftreceiver, social_gift_isAdder, chatList,
+         chatProfile, talkID, myKnightInfo, knightFreeList, knightActionLog)
 };
 
 }  // namespace APIData

@@ -67,9 +67,11 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
                             [&] { return DrawPicture(drawing).EncodePng(); });
   }
 
-  for (const fs::path& answer : FilesBelow(content / "answers")) {
-    WriteResult(out / "answers" / answer.lexically_relative(content / "answers"),
-                ReadSourceJson(answer).Write());
+  // For the local server, which reads the tables as they are.
+  for (const auto& [from, to] : {std::pair("answers", "answers"), {"tables", "answers/tables"}}) {
+    for (const fs::path& file : FilesBelow(content / from)) {
+      WriteResult(out / to / file.lexically_relative(content / from), ReadSourceJson(file).Write());
+    }
   }
 
   std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;

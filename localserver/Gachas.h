@@ -1,0 +1,7 @@
+// Drawing lots, from gachas and from boxes.
+#pragma once
+
+#include "localserver/Account.h"
+
+// A line of things, by the chances that account/gachas.json gives.
+Json DrawFrom(Account& account, const Json& gachaID);

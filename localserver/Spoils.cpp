@@ -1,0 +1,45 @@
+#include "localserver/Spoils.h"
+
+namespace {
+// Cards stop where their limit says; what they cannot learn is lost.
+void Teach(Account& account, Json& card, int experience) {
+  ServerData& data = account.Data();
+  int max = data.Config("cardLvMax_limitBreak_defaultLevelMax") +
+            data.Config("cardLvMax_limitBreak_levelAddPerLimit") * card["limit"].ToInt();
+  int curve = data.Thing(card["id"].ToInt())["expCurve"].ToInt();
+  int most = data.ExperienceOf(curve, max);
+  int now = card["experience"].ToInt();
+  if (now < most) card.Set("experience", std::min(most, now + experience));
+}
+}  // namespace
+
+Json Spoils::Give(Account& account) const {
+  Json result = Json::Object({{"experience", experience},
+                              {"cardExperience", cardExperience},
+                              {"experience_player", experience}});
+  for (size_t i = 0; i < gifts.size(); ++i) {
+    if (!gifts[i].IsNull()) result.Set("gift" + std::to_string(i + 1), account.Give(gifts[i]));
+  }
+  Json given = Json::Array();
+  for (const Json& loot : loots) given.Add(account.Give(loot));
+  result.Set("loots", std::move(given));
+  Raise(account["userdata"], "experience", experience);
+
+  Json each = Json::Array();
+  for (const Json& assetID : cards) {
+    Json* card = account.Find("card", "assetID", assetID);
+    if (card) Teach(account, *card, cardExperience);
+    each.Add(card ? cardExperience : 0);
+  }
+  result.Set("experience_card", each);
+  return result;
+}
+
+Json::List DrawLoots(const Json& record) {
+  constexpr int kChance = 60;
+  Json::List loots;
+  for (Json& line : Lines(record, "id_loots{0}")) {
+    if (loots.empty() || Chance(kChance)) loots.push_back(std::move(line));
+  }
+  return loots;
+}

@@ -1,0 +1,11 @@
+// What voyages bring while the player is away.
+#pragma once
+
+#include <cstdint>
+
+#include "localserver/Account.h"
+
+// Works out how many rounds have come together since each voyage began.
+void CountRounds(Account& account);
+// What the round that goes on by itself brings in so many milliseconds.
+Json::List RoundsOf(Account& account, int64_t time);

@@ -1,0 +1,202 @@
+#include "localserver/Arena.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "localserver/People.h"
+#include "localserver/Quests.h"
+
+namespace {
+const Json& EventOf(Account& account, const std::string& type) {
+  const Json& events = account.Data()["account/events"];
+  for (const char* kind : {"pvpInfo", "wbInfo", "campaignInfo"}) {
+    if (const Json* event = events[kind].Find(type)) return *event;
+  }
+  throw Refusal("That is not on this week.");
+}
+
+void DrawOpponents(Account& account, const std::string& type) {
+  constexpr size_t kOpponents = 4;
+  Json::List people;
+  for (const Json& person : account.Data()["account/people"].Items()) {
+    people.push_back(person["UID"]);
+  }
+  Json drawn = Json::Array();
+  while (drawn.Size() < kOpponents && !people.empty()) {
+    auto place = people.begin() + Draw(0, static_cast<int>(people.size()));
+    drawn.Add(*place);
+    people.erase(place);
+  }
+  account["_opponents"].Set(type, drawn);
+}
+
+Json& RankingOf(Account& account, const std::string& type) {
+  Json& ranking = account["_ranking"].Member(type);
+  if (ranking.IsNull()) {
+    ranking = Json::Object({{"type", type},
+                            {"id", EventOf(account, type)["id"]},
+                            {"point", 0},
+                            {"highestPoint", 0},
+                            {"totalPoint", 0},
+                            {"rank", 100},
+                            {"levelLog", Json::Array()}});
+  }
+  return ranking;
+}
+
+void TellArena(Account& account, const std::string& type) {
+  if (account["_opponents"][type].IsNull()) DrawOpponents(account, type);
+  const Json& event = EventOf(account, type);
+  const Json& uids = account["_opponents"][type];
+  Json opponents = Json::Array();
+  for (const Json& uid : uids.Items()) {
+    opponents.Add(Json::Object({{"UID", uid}, {"questID", event["questIDs"].At(0)}}));
+  }
+  account.also.Set("pvpInfo", Json::Object({{type, event}}));
+  account.also.Set("battleList", Json::Object({{type, opponents}}));
+  account.also.Set("chatProfile", TellPeopleByID(account, uids));
+  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
+}
+
+const Action getPVPInfo("GetPVPInfo", [](Account& account, const Json& wanted) {
+  TellArena(account, wanted["type"].ToText());
+});
+const Action refreshPVPInfo("RefreshPVPInfo", [](Account& account, const Json& wanted) {
+  DrawOpponents(account, wanted["type"].ToText());
+  TellArena(account, wanted["type"].ToText());
+});
+
+const Action getCampaignInfo("GetCampaignInfo", [](Account& account, const Json& wanted) {
+  std::string type = wanted["type"].ToText();
+  const Json& events = account.Data()["account/events"];
+  Json event = EventOf(account, type);
+  if (event["bossHPMax"].ToInt() > 0) {
+    event.Set("bossHP",
+              std::max(1, event["bossHPMax"].ToInt() - account["_bossDamage"][type].ToInt()));
+  }
+  const char* kind = events["wbInfo"].Find(type) ? "wbInfo" : "campaignInfo";
+  account.also.Set(kind, Json::Object({{type, event}}));
+  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
+});
+
+// The map of the bout, with the opponent's crew in the places of the map's own.
+Json MakeMap(const Json& quest, const Json& opponent) {
+  constexpr int kOpponent = 1;
+  Json map = quest;
+  size_t next = 0;
+  for (const Json& entry : map["pointObject"].Items()) {
+    Json& point = const_cast<Json&>(entry);
+    if (point["_type"] != kOpponent || opponent.IsNull()) continue;
+    const Json& cards = opponent["cards"];
+    const Json& card = cards.At(next++ % std::max<size_t>(1, cards.Size()));
+    for (const char* member : {"id", "assetID", "rare", "limit"}) point.Set(member, card[member]);
+  }
+  return map;
+}
+
+void Enter(Account& account, const std::string& type, const Json& questID, const Json& opponent) {
+  const Json& event = EventOf(account, type);
+  const Json& quest = FindQuest(account, event["areaID"], questID);
+  Json crew = opponent.IsNull() ? Json() : TellPerson(account, opponent);
+  account["_battle"] = Json::Object({{"opponent", opponent["UID"]}});
+  account.also.Set("areaID", event["areaID"]);
+  account.also.Set("questID", questID);
+  account.also.Set("mapData", Json(Json::List{MakeMap(quest, crew)}).Write());
+}
+
+const Action enterPVP("EnterPVP", [](Account& account, const Json& wanted) {
+  std::string type = wanted["type"].ToText();
+  const Json& event = EventOf(account, type);
+  const Json& opponent = FindPerson(account, wanted["targetUID"]);
+  if (opponent.IsNull()) throw Refusal("Nobody of that name is in the yard.");
+  if (!wanted["isSimulate"].ToBool()) account.SpendPoints(event["defPointKey"].ToText(), 1);
+  Enter(account, type, event["questIDs"].At(0), opponent);
+});
+
+const Action enterPVE("EnterPVE", [](Account& account, const Json& wanted) {
+  Enter(account, wanted["type"].ToText(), wanted["questID"], {});
+});
+
+// ---- The player's own castle.
+
+const Action getCastle("GetCastle", [](Account& account, const Json&) {
+  account.also.Set("castle", account["castle"]);
+});
+const Action editCastle("EditCastle", [](Account& account, const Json& wanted) {
+  account.GetOrAdd("castle", "id", wanted["castle"]["id"]) = wanted["castle"];
+  account.also.Set("castle", account["castle"]);
+});
+
+// ---- Rankings. Everybody else stands on a ladder of points that the player climbs.
+
+// Who stands there by their ids, the best first, with the player's own among them.
+std::vector<std::pair<int, Json>> Ladder(const Json& others, const char* id, const Json& self,
+                                         int points) {
+  constexpr int kStep = 150;
+  std::vector<std::pair<int, Json>> ladder = {{points, self}};
+  for (const Json& other : others.Items()) {
+    ladder.emplace_back(kStep * static_cast<int>(ladder.size()), other[id]);
+  }
+  std::sort(ladder.begin(), ladder.end(),
+            [](const auto& a, const auto& b) { return a.first > b.first; });
+  return ladder;
+}
+
+void TellPlayers(Account& account, const std::string& type, const Json& id) {
+  Json people = Json::Array();
+  int rank = 0;
+  const Json& others = account.Data()["account/people"];
+  int points = RankingOf(account, type)["point"].ToInt();
+  for (const auto& [reached, uid] : Ladder(others, "UID", account.UID(), points)) {
+    ++rank;
+    bool isSelf = uid == account.UID();
+    if (isSelf) RankingOf(account, type).Set("rank", rank);
+    Json place = isSelf ? RankingOf(account, type)
+                        : Json::Object({{"type", type}, {"id", id}, {"point", reached}});
+    place.Set("rank", rank);
+    Json person = isSelf ? Json::Object({{"profile", account["userdata"]},
+                                         {"cards", account["card"]},
+                                         {"teams", account["team"]}})
+                         : TellPerson(account, FindPerson(account, uid));
+    person.Set("ranking", Json::Object({{type, Json::List{std::move(place)}}}));
+    people.Add(std::move(person));
+  }
+  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
+  account.also.Set("socialList", Json::Object({{type, people}}));
+}
+
+void TellGuilds(Account& account, const std::string& type, const Json& id) {
+  Json places = Json::Array();
+  const Json& guilds = account.Data()["account/guilds"];
+  for (const auto& [reached, uid] : Ladder(guilds, "knightUID", Json(), -1)) {
+    if (uid.IsNull()) continue;
+    places.Add(Json::Object({{"knightUID", uid}, {"type", type}, {"id", id}, {"point", reached}}));
+    const_cast<Json&>(places.At(places.Size() - 1)).Set("rank", static_cast<int>(places.Size()));
+  }
+  account.also.Set("rankingKnight", Json::Object({{type, places}}));
+  account.also.Set("knightFreeList", Json::Object({{type, guilds}}));
+}
+
+const Action getRankingList("GetRankingList", [](Account& account, const Json& wanted) {
+  auto tell = wanted["isPlayer"].ToBool() ? TellPlayers : TellGuilds;
+  tell(account, wanted["type"].ToText(), wanted["id"]);
+});
+}  // namespace
+
+void SettleBout(Account& account, const Json& battle, bool isWon, const Json& report) {
+  std::string type = battle["type"].ToText();
+  constexpr int kForWinning = 100, kForTrying = 20;
+  Json& ranking = RankingOf(account, type);
+  int points = isWon ? kForWinning : kForTrying;
+  Raise(ranking, "point", points);
+  Raise(ranking, "totalPoint", points);
+  ranking.Set("highestPoint", std::max(ranking["highestPoint"].ToInt(), ranking["point"].ToInt()));
+  // What an opponent of everybody has lost is gone for all.
+  for (const Json& point : report["restPoint"].Items()) {
+    constexpr int kOpponent = 1;
+    if (point["team"] != kOpponent) continue;
+    Raise(account["_bossDamage"], type, point["maxHP"].ToInt() - point["hp"].ToInt());
+  }
+  account.Count("battle", "arena");
+}

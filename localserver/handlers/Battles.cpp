@@ -1,0 +1,174 @@
+// Quests: entering, winning and sweeping them.
+#include <algorithm>
+
+#include "localserver/Arena.h"
+#include "localserver/Quests.h"
+#include "localserver/Spoils.h"
+
+const Json& FindQuest(Account& account, const Json& areaID, const Json& questID) {
+  ServerData& data = account.Data();
+  const Json& area = data.Find("tables/Map/BattleArea", areaID.ToInt(-1));
+  const Json& quest = data.Find("tables/Map/" + area["mapName"].ToText("none"),
+                                {{"areaID", areaID}, {"questID", questID}});
+  if (quest.IsNull()) throw Refusal("Nobody has heard of that place.");
+  return quest;
+}
+
+namespace {
+// Where the stars of a quest are kept.
+Json& StarsOf(Account& account, const Json& quest) {
+  Json& stars = account["myQuestProgress"]
+                    .Member(std::to_string(quest["areaID"].ToInt()))
+                    .Member(std::to_string(quest["questID"].ToInt()));
+  if (stars.IsNull()) stars = Json::Array();
+  return stars;
+}
+
+bool IsPassed(Account& account, const std::string& area, int quest) {
+  return account["myQuestProgress"][area][std::to_string(quest)].Size() > 0;
+}
+
+bool IsOpen(Account& account, const Json& record) {
+  for (const auto& [area, quests] : record["preBattle"].Entries()) {
+    for (const Json& quest : quests.Items()) {
+      if (!IsPassed(account, area, quest.ToInt())) return false;
+    }
+  }
+  return true;
+}
+
+bool Contains(const Json& list, const Json& value) {
+  const Json::List& items = list.Items();
+  return std::find(items.begin(), items.end(), value) != items.end();
+}
+
+const Json& FindTeam(Account& account, const Json& type, const Json& id) {
+  static const Json kNone;
+  for (const Json& team : account["team"].Items()) {
+    if (team["type"] == type && team["id"] == id) return team;
+  }
+  return kNone;
+}
+
+// The gift of each star that is new.
+Json::List TakeStars(Account& account, const Json& quest, const Json& met) {
+  Json& stars = StarsOf(account, quest);
+  Json::List gifts;
+  for (size_t i = 0; i < quest["starType"].Size(); ++i) {
+    const Json& star = quest["starType"].At(i);
+    bool isNew = Contains(met, star) && !Contains(stars, star);
+    if (isNew) stars.Add(star);
+    Json gift = Line(quest, "id_gift" + std::to_string(i + 1));
+    gifts.push_back(isNew && gift["id"].ToInt() > 0 ? gift : Json());
+  }
+  // Won without a star is won as well.
+  if (stars.Size() == 0) stars.Add(0);
+  return gifts;
+}
+
+void Pay(Account& account, const Json& quest, int times) {
+  account.Play(quest, times);
+  account.SpendPoints("ap", quest["cost"].ToInt() * times);
+}
+
+// The collections that a battle may have changed.
+Json ChangedCollections() {
+  return Json::List{"UserData", "Item",    "Card",           "Asset",
+                    "Task",     "PlayLog", "BattleProgress", "campaign"};
+}
+
+const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted) {
+  const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
+  if (!IsOpen(account, quest)) throw Refusal("Something else comes before that.");
+  // What it costs is taken once it is won.
+  constexpr int kNotEnoughPoints = -20;
+  if (account.Points("ap") < quest["cost"].ToInt()) {
+    throw Refusal(kNotEnoughPoints, "No sparks left. One is on its way.");
+  }
+  Json& battle = account["_battle"];
+  // An arena has named the opponent before.
+  Json opponent = battle["opponent"];
+  battle = wanted;
+  battle.Set("opponent", opponent);
+  account.also.Set("randomSeed", Draw(1, 1'000'000'000));
+});
+
+const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
+  Json battle = account["_battle"];
+  // The report of a battle that is settled already: once more what it has brought.
+  if (battle["areaID"] != wanted["areaID"] || battle["questID"] != wanted["questID"]) {
+    if (account["_settled"].IsNull()) throw Refusal(-2, "That battle is long over.");
+    account.also = account["_settled"];
+    return;
+  }
+  const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
+  constexpr int kWin = 2;
+  bool isWon = wanted["result"] == kWin;
+  Spoils spoils;
+  if (quest["teamType"].IsText()) {
+    SettleBout(account, battle, isWon, wanted);
+  } else if (isWon) {
+    Pay(account, quest, 1);
+    spoils.gifts = TakeStars(account, quest, wanted["starCondition"]);
+    spoils.loots = DrawLoots(quest);
+    spoils.experience = quest["experience"].ToInt();
+    spoils.cardExperience = quest["cardExperience"].ToInt();
+    spoils.cards = FindTeam(account, battle["type"], battle["teamID"])["member"].Items();
+    account.Count("battle", "win", 1, quest["questID"].ToInt());
+  }
+  account.also.Set("finalRewards", spoils.Give(account));
+  account.also.Set("updateList", ChangedCollections());
+  account["_battle"] = {};
+  account["_settled"] = account.also;
+});
+
+const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted) {
+  Spoils spoils;
+  spoils.cards = FindTeam(account, wanted["type"], wanted["teamID"])["member"].Items();
+  for (const Json& order : wanted["mopupInfo"].Items()) {
+    const Json& quest = FindQuest(account, order["areaID"], order["questID"]);
+    int times = order["counter"].ToInt();
+    bool isKnown = StarsOf(account, quest).Size() >= quest["starType"].Size();
+    if (!isKnown || times < 1) throw Refusal("You have to know your way there first.");
+    Pay(account, quest, times);
+    spoils.experience += quest["experience"].ToInt() * times;
+    spoils.cardExperience += quest["cardExperience"].ToInt() * times;
+    for (int i = 0; i < times; ++i) {
+      for (Json& loot : DrawLoots(quest)) spoils.loots.push_back(std::move(loot));
+    }
+    account.Count("battle", "win", times, quest["questID"].ToInt());
+  }
+  account.also.Set("finalRewards", spoils.Give(account));
+});
+
+const Action getAreaListAndProgress("GetAreaListAndProgress", [](Account& account, const Json&) {
+  Json open = Json::Array();
+  for (const Json& area : account.Data()["tables/Map/BattleArea"].Items()) {
+    if (IsOpen(account, area)) open.Add(area["id"]);
+  }
+  account.also.Set("openArea", open);
+  account.also.Set("progress", account["myQuestProgress"]);
+});
+
+// ---- Teams.
+
+const Action updateTeam("UpdateTeam", [](Account& account, const Json& wanted) {
+  const Json& team = wanted["team"];
+  for (const char* members : {"member", "memoryCard"}) {
+    for (const Json& assetID : team[members].Items()) {
+      if (!assetID.ToText().empty()) account.Get("card", "assetID", assetID);
+    }
+  }
+  Json::List teams;
+  for (const Json& other : account["team"].Items()) {
+    if (other["type"] != team["type"] || other["id"] != team["id"]) teams.push_back(other);
+  }
+  teams.push_back(team);
+  account["team"] = std::move(teams);
+  account.also.Set("team", team);
+});
+
+const Action updateTotalCardBp("UpdateTotalCardBp", [](Account& account, const Json& wanted) {
+  account["userdata"].Set("totalCardBp", wanted["totalCardBp"]);
+});
+}  // namespace

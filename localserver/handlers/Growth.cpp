@@ -1,0 +1,92 @@
+// What all of the player's cards grow by: training, souvenirs of voyages, the tree, guild skills.
+#include <array>
+#include <cmath>
+
+#include "localserver/People.h"
+
+namespace {
+// In the order in which the tables number their costs.
+constexpr std::array kStats = {"hp",   "atk",     "def",           "mag",
+                               "mdef", "criRate", "criDamageRate", "skillPowerRate"};
+
+// Raises stats step by step up to the levels that are wanted; `pay` pays one step.
+template <typename PayStep>
+void RaiseLevels(Json& levels, const Json& wanted, PayStep pay) {
+  for (size_t stat = 0; stat < kStats.size(); ++stat) {
+    int target = wanted[kStats[stat]].ToInt();
+    for (int level = std::max(0, levels[kStats[stat]].ToInt()); level < target; ++level) {
+      pay(static_cast<int>(stat), level);
+      levels.Set(kStats[stat], level + 1);
+    }
+  }
+}
+
+const Action upgradeTeamTraining("UpgradeTeamTraining", [](Account& account, const Json& wanted) {
+  int item = account.Data().Config("2_lobby_teamTraining_consumeItemID");
+  auto factor = static_cast<float>(
+      account.Data()
+          .Find("tables/ConfigDouble", {{"key", "teamTraining_consumeFactor"}})["content"]
+          .ToDouble(1));
+  Json levels = account["userdata"]["teamTrainingAbilityLevel"];
+  RaiseLevels(levels, wanted["abilityUpgradeObject"], [&](int, int level) {
+    account.Pay(item, static_cast<int>(std::ceil(static_cast<float>(level + 1) * factor)));
+  });
+  account["userdata"].Set("teamTrainingAbilityLevel", levels);
+});
+
+const Action upgradeExpeditionCollection("UpgradeExpeditionCollection", [](Account& account,
+                                                                           const Json& wanted) {
+  for (const auto& [id, stats] : wanted["areaAbilityUpgradeObject"].Entries()) {
+    const Json& record = account.Data().Find("tables/Expedition", std::atoi(id.c_str()));
+    Json levels = account["userdata"]["expeditionCollectionLevel"][id];
+    RaiseLevels(levels, stats, [&](int stat, int level) {
+      account.Pay(account.Costs(record, record["refineType"].ToInt(-1) + stat, level));
+    });
+    account["userdata"].Member("expeditionCollectionLevel").Set(id, levels);
+  }
+});
+
+// ---- The tree, each node after the one before it.
+
+const Action upgradeYggdrasill("UpgradeYggdrasill", [](Account& account, const Json& wanted) {
+  int item = account.Data().Config("2_lobby_yggdrasill_consumeItemID");
+  for (const Json& id : wanted["yggdrasillIDs"].Items()) {
+    const Json& node = account.Data().Find("tables/Yggdrasill", id.ToInt());
+    const Json& learned = account["userdata"]["yggdrasillLearnedIDs"];
+    bool isReached = node["requireID"].ToInt(-1) < 0 || Contains(learned, node["requireID"]);
+    if (node.IsNull() || !isReached || Contains(learned, id)) throw Refusal("Not that one yet.");
+    account.Pay(item, node["consumeNeed"].ToInt());
+    account["userdata"].Member("yggdrasillLearnedIDs").Add(id);
+  }
+});
+
+const Action resetYggdrasill("ResetYggdrasill", [](Account& account, const Json&) {
+  ServerData& data = account.Data();
+  account.Pay(data.Config("2_lobby_yggdrasill_resetConsumeItemID"),
+              data.Config("2_lobby_yggdrasill_resetConsumeItemAmount"));
+  int spent = 0;
+  for (const Json& id : account["userdata"]["yggdrasillLearnedIDs"].Items()) {
+    spent += data.Find("tables/Yggdrasill", id.ToInt())["consumeNeed"].ToInt();
+  }
+  account.AddItem(data.Config("2_lobby_yggdrasill_consumeItemID"), spent);
+  account["userdata"].Set("yggdrasillLearnedIDs", Json::Array());
+});
+
+// ---- Skills that help in battle.
+
+const Action changeGuildSkill("ChangeGuildSkill", [](Account& account, const Json& wanted) {
+  const Json& skill = account.Data().Find("tables/Skill", wanted["skillID"].ToInt());
+  if (skill["learnPoint"].ToInt() <= 0) throw Refusal("Petty Cash does not teach that.");
+  Json& learned = account["userdata"].Member("guildSkills");
+  bool isLearned = Contains(learned, wanted["skillID"]);
+  bool isForgetting = wanted["changeType"] == 1;
+  if (isLearned != isForgetting) throw Refusal("That has been done already.");
+  const char* refine = isForgetting ? "forgetRefineType" : "learnRefineType";
+  if (skill[refine].ToInt() > 0) account.Pay(account.Costs(skill, skill[refine].ToInt(), 0));
+  if (isForgetting) {
+    Remove(learned, wanted["skillID"]);
+  } else {
+    learned.Add(wanted["skillID"]);
+  }
+});
+}  // namespace

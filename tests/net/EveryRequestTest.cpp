@@ -1,0 +1,305 @@
+// Every function of the game server, called by the client as its screens do.
+#include <algorithm>
+#include <set>
+
+#include "battle/rules/BattleDataCache.h"
+#include "core/ReplaceAll.h"
+#include "engine/device/Device.h"
+#include "engine/packages/BuiltInContent.h"
+#include "localserver/Handler.h"
+#include "localserver/ServerTime.h"
+#include "masterdata/BattleMapInformation.h"
+#include "masterdata/KnightPosition.h"
+#include "model/AssetLocker.h"
+#include "model/Castle.h"
+#include "model/Notify.h"
+#include "model/Preset.h"
+#include "model/Team.h"
+#include "model/UseItemCache.h"
+#include "model/UserInfo.h"
+#include "model/UserInfoPrivate.h"
+#include "net/NetTest.h"
+
+namespace {
+namespace API = ServerAPI;
+using API::callback_sro;
+using API::Numbers;
+using API::Texts;
+
+// A captain who can afford everything and knows every quest.
+class RichCaptain : public NetTest {
+ protected:
+  RichCaptain() {
+    std::string answers = BuiltInContent::Folder() + "/../answers/";
+    std::string newcomer = *ReadFile(answers + "account/new.json");
+    Json captain = Json::Parse(ReplaceAll(newcomer, "[now]", ServerDate()));
+    Json items = Json::Array(), known = Json::Parse(*ReadFile(answers + "tables/Item.json"));
+    for (const Json& item : known.Items()) {
+      items.Add(Json::Object({{"id", item["id"]}, {"amount", 1'000'000}}));
+    }
+    captain.Set("item", items);
+    Json& progress = captain.Member("myQuestProgress");
+    for (int quest = 1; quest <= 30; ++quest) {
+      for (const char* area : {"1", "2", "3", "4"}) {
+        progress.Member(area).Set(std::to_string(quest), Json::List{0, 1, 2, 3, 5});
+      }
+    }
+    WriteFile(accounts, Json::Object({{"U1", captain}}).Write());
+    server = std::make_unique<LocalServer>(LocalServer::Options{.accounts = accounts});
+    Connect(server->Port());
+  }
+
+  std::string accounts = folder + "/accounts.json";
+};
+
+struct Step {
+  const char* endpoint;
+  std::function<void(callback_sro cb)> call;
+};
+
+template <const auto& kRequest, typename... Arguments>
+Step Asking(Arguments... arguments) {
+  return {kRequest.Kind().endpoint, [=](callback_sro cb) { kRequest(arguments..., cb); }};
+}
+
+Step Do(const char* type, const char* action, Json assetID, Json target = {}, Json json = {}) {
+  return Asking<API::DoAction>(type, action, assetID, target, json);
+}
+
+// For requests that tell something else than how they have ended.
+void Succeed(const callback_sro& cb, std::string reply = "{}") {
+  ServerResponseObject response;
+  response.IsFailed = false;
+  response.Result = std::move(reply);
+  cb(response);
+}
+
+void PrepareQuest() {
+  BattleDataCache::ClearSetting();
+  BattleDataCache::areaID = BattleDataCache::questID = 1;
+  BattleDataCache::result = BATTLE_RESULT::WIN;
+  BattleDataCache::starType = {0, 1};
+}
+}  // namespace
+
+TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
+  std::string transferID;
+  auto me = std::make_shared<UserInfo>("Ann", 2, 3, Gender::FEMALE, 1, 1);
+  auto team = std::make_shared<Team>(1, Texts{"card-1", "", "", ""}, Texts{"", "", "", ""});
+  team->SetType("normal");
+  const Json avatar =
+      Json::Object({{"birthMonth", 2}, {"birthDay", 3}, {"hairID", 1}, {"faceID", 1}});
+  const Json screw = Json::Object({{"customize_times", 1}});
+
+  const std::vector<Step> steps = {
+      // ---- Signing in.
+      Asking<API::DownloadClientInfo>(),
+      {"GetServerTime",
+       [](auto cb) { API::GetServerTime([cb](const std::string& json) { Succeed(cb, json); }); }},
+      Asking<API::Login>("code"),
+      Asking<API::CreateAvatar>("Ann", "Cap", avatar),
+      {"SDKFailedWarning", [](auto cb) { API::SDKFailedWarning("Login", {}, cb); }},
+      {"GetTransferID",
+       [&](auto cb) {
+         API::GetTransferID([&, cb](ServerResponseObject& response) {
+           transferID = Json::Parse(response.Result)["transferID"].ToText();
+           cb(response);
+         });
+       }},
+      {"SetTransferPassword",
+       [&](auto cb) { API::SetTransferPassword(transferID, "secret", cb); }},
+      {"CheckTransferStatus",
+       [&](auto cb) { API::CheckTransferStatus(transferID, "secret", cb); }},
+      {"UseTransferID",
+       [&](auto cb) { API::UseTransferID(transferID, nullptr, "secret", cb); }},
+      {"BindDeviceID",
+       [](auto cb) { API::BindDeviceID(Device::Current().ID(), std::string("other"), cb); }},
+      Asking<API::ChangeProfile>(me, nullptr),
+      Asking<API::ChangeProfileFirst>(me, std::make_shared<UserInfoPrivate>()),
+      Asking<API::CheckCaptcha>("120"),
+
+      // ---- The system.
+      {"GetUserData",
+       [](auto cb) {
+         API::GetUserData({"UserData", "Item", "Card", "Asset", "Team", "Shop", "Cashier", "Task",
+                           "campaign", "Expedition", "Farming", "KnightData"},
+                          {}, [cb] { Succeed(cb); });
+       }},
+      {"SetFlag", [](auto cb) { API::SetFlag("seen", cb); }},
+      Asking<API::UseCoupon>("NINTHBELL"),
+      Asking<API::SetNotifyFinish>(Notify{.type = "hint", .title = "shop"}),
+      Asking<API::GetWebviewContent>(0, 0),
+      Asking<API::GetAnnouncement>(),
+
+      // ---- Cards.
+      Asking<API::LockAssets>("Card", std::vector<AssetLocker>{{"card-1", true}}),
+      Asking<API::LimitBreakCard>("card-1", 0),
+      Asking<API::RareUpCard>("card-1"),
+      Do("card", "refine", "card-1", {}, Json::Object({{"id", 60011}})),
+      Do("card", "potential", "card-1", {}, Json::Object({{"id", 21}})),
+      Do("card", "awaken", "card-1", {}, Json::Object({{"qualify", "awaken"}})),
+      Do("card", "changeSkin", "card-1", {}, Json::Object({{"id", 0}})),
+      {"UseItem",
+       [](auto cb) {
+         UseItemCache::instance().stuffs = {{20033, 5}, {20031, 1}, {20055, 2}, {20028, 1}};
+         UseItemCache::instance().assetID = "card-1";
+         API::UseItem("use", -1, cb);
+       }},
+      Do("card", "resetLevel", "card-1"),
+
+      // ---- Equipment.
+      Do("equip", "bind", {}, "card-1", Json::Object({{"asset-1", 0}, {"asset-2", 1}})),
+      Do("equip", "unbind", {}, "card-1", Json::Object({{"slotIDs", Json::List{1}}})),
+      Do("equip", "refine", "asset-1"),
+      Do("equip", "refineBonus", "asset-1"),
+      Do("equip", "rareup", "asset-1"),
+      Do("equip", "regacha", "asset-1"),
+      Do("equip", "sell", "", {}, Json::Object({{"assetIDs", Json::List{"asset-2"}}})),
+      {"SetPreset",
+       [](auto cb) {
+         Preset preset;
+         preset.name = "Dry days";
+         preset.reference = {{"weaponslot@0", "asset-1"}};
+         API::SetPreset(preset, cb);
+       }},
+
+      // ---- Quests.
+      Asking<API::GetAreaListAndProgress>(),
+      Asking<API::UpdateTeam>(team),
+      Asking<API::UpdateTotalCardBp>(1234),
+      {"EnterBattle", [](auto cb) { PrepareQuest(), API::EnterBattle(cb); }},
+      {"ExitBattle", [](auto cb) { API::ExitBattle(cb); }},
+      {"MopUpBattle",
+       [](auto cb) {
+         auto quest = std::make_shared<BattleMapInformation>();
+         quest->areaID = quest->questID = 1;
+         BattleDataCache::mopupInfoList = {{quest, 2}};
+         API::MopUpBattle(cb);
+       }},
+      {"RecoverPoint", [](auto cb) { API::RecoverPoint("ap", {}, cb); }},
+      {"RecoverPoint", [](auto cb) { API::RecoverPoint("sp_quickidlegame", {1, 71001}, cb); }},
+
+      // ---- Arenas and events.
+      Asking<API::GetPVPInfo>("playercpu"),
+      Asking<API::RefreshPVPInfo>("playercpu"),
+      {"EnterPVP", [](auto cb) { API::EnterPVP("playercpu", "U-OSWIN", cb); }},
+      Asking<API::GetCampaignInfo>("worldboss"),
+      Asking<API::EnterPVE>("worldboss", 301, 1, false),
+      Asking<API::GetRankingList>("playercpu", 201, true),
+      Asking<API::GetRankingList>("playercpu", 201, false),
+      Asking<API::EditCastle>(Castle{.id = 1}),
+      Asking<API::GetCastle>(),
+
+      // ---- Gifts and tasks.
+      Asking<API::GetGiftList>(),
+      Asking<API::ReceiveGifts>(Texts{"welcome"}),
+      Asking<API::GetExtraData>(Texts{"gift_log"}),
+      Asking<API::GetTaskList>(),
+      Asking<API::ReceiveTaskGift>(Numbers{70001}),
+      Asking<API::RetrieveTaskGift>(OrderedMap<std::string, Numbers>()),
+
+      // ---- Expeditions and growth.
+      Asking<API::StartExpedition>(71001, Texts{"card-1"}),
+      Asking<API::GetExpedition>(),
+      Asking<API::SettleExpedition>(Numbers{71001}, true),
+      Asking<API::UpgradeExpeditionCollection>(
+          OrderedMap<std::string, API::Levels>{{"71001", {{"atk", 2}}}}),
+      Asking<API::UpgradeTeamTraining>(API::Levels{{"hp", 3}, {"criRate", 1}}),
+      Asking<API::UpgradeYggdrasill>(Numbers{1, 2}),
+      Asking<API::ResetYggdrasill>(),
+      Asking<API::ChangeGuildSkill>(0, 64000),
+
+      // ---- The farm.
+      Asking<API::FarmingPlanting>(1, 20045),
+      Asking<API::FarmingSpeedUp>(1, 20047),
+      Asking<API::FarmingReceive>(Numbers{1}),
+      Asking<API::FarmingCrafting>(
+          std::vector<Stuff>{{20015, 2}, {20014, 1}, {20020, 1}, {20006, 1}}),
+      Asking<API::FarmingCraftingLog>(),
+
+      // ---- Gachas and shops.
+      Asking<API::GetGachaList>(Numbers{}),
+      {"Gacha",
+       [](auto cb) {
+         RequestParameters param;
+         param.Add("id", 1);
+         param.Add("amount", 10);
+         API::Gacha(param, cb);
+       }},
+      {"GetGachaBoxList",
+       [](auto cb) {
+         API::GetGachaBoxList(
+             [cb](ServerResponseObject& response, bool isSuccess) {
+               EXPECT_TRUE(isSuccess);
+               cb(response);
+             },
+             {601});
+       }},
+      Asking<API::GetCommerceData>(),
+      Asking<API::GetShopList>(),
+      Asking<API::BuyGoods>(1, 2, 3),
+      Asking<API::BuyMultiGoods>(
+          1, std::vector<OrderedMap<std::string, int>>{{{"id", 3}, {"quantity", 2}}}),
+      Asking<API::CashierPreCheck>("2_1712145600"),
+      Asking<API::CashierForNotRealMoney>("2_1712145600"),
+      Asking<API::QueryLog>("gacha", Numbers{1}, Json()),
+
+      // ---- Other players.
+      Asking<API::GetFriendList>(Texts{"mylist", "recommandlist"}),
+      Asking<API::SearchFriend>("#T4RR0003"),
+      Asking<API::AddFriend>("U-OSWIN", "Good evening", "searchlist"),
+      Asking<API::SendFriendsGift>(Texts{"U-OSWIN"}),
+      Asking<API::DeleteFriend>("U-OSWIN", "applylist"),
+      {"UpdateChat",
+       [](auto cb) { API::UpdateChat(ChatType::global, ChatTag::all, "", "Anyone up?", cb); }},
+
+      // ---- Guilds.
+      Asking<API::GetRecommandOfKnightList>(),
+      Asking<API::GetInvitationOfKnightList>(),
+      Asking<API::SearchKnight>(nullptr, "", KnightInfo::Recruit::Mode::None,
+                              KnightInfo::Recruit::Policy::Free),
+      Asking<API::SendKnightApply>("K-TIDE", "I bring soup"),
+      Asking<API::GetApplyOfKnightList>(),
+      Asking<API::CancelKnightApply>("K-TIDE"),
+      Asking<API::ReplyInvitationOfKnight>("K-LAMPS", true),
+      Asking<API::GetMyKnightInfo>(),
+      Asking<API::LeaveKnight>(),
+      Asking<API::CreateKnight>("The Ninth", KnightInfo::Recruit(), KnightInfo::Flag(), "Sit anywhere"),
+      Asking<API::GetKnightApplyAndInvitationOfPlayers>(),
+      Asking<API::ReplyApplyOfKnight>(Texts{"U-PETRA"}, true),
+      Asking<API::ChangePositionOfKnight>(Texts{"U-PETRA"}, KnightPosition::Member1),
+      Asking<API::KickOutFromKnight>(Texts{"U-PETRA"}),
+      Asking<API::SendKnightInvitation>("U-WILLA"),
+      Asking<API::CancelKnightInvitation>(Texts{"U-WILLA"}),
+      {"ChangeRecruitmentOfKnight",
+       [](auto cb) { API::ChangeRecruitmentOfKnight({}, KnightInfo::Flag(), "Wipe your feet", cb); }},
+      Asking<API::DonateKnight>(),
+      Asking<API::ChangeKnightSkill>(0, 64000),
+      Asking<API::GetActionLogOfKnight>(),
+
+      // ---- The casino.
+      Asking<API::GetCasinoData>("Dice"),
+      {"GetCasinoResult", [](auto cb) { API::GetCasinoResult("Dice", {{{"7", 5}}}, cb); }},
+      {"GetCasinoResult", [](auto cb) { API::GetCasinoResult("Roulette", {}, cb); }},
+      {"GetCasinoResult", [](auto cb) { API::GetCasinoResult("Slot", {}, cb); }},
+      {"GetCasinoResult", [](auto cb) { API::GetCasinoResult("Race", {{{"10107", 5}}}, cb); }},
+  };
+
+  std::set<std::string> asked = {"CreateSession", "GetClientDataMD5"};  // not sent by screens
+  for (const Step& step : steps) {
+    SCOPED_TRACE(step.endpoint);
+    ServerResponseObject response = Ask(step.call);
+    ASSERT_FALSE(response.HasNoReply()) << response.Result << " " << log.back();
+    EXPECT_GE(Json::Parse(response.Result)["errorCode"].ToInt(), 0) << response.Result;
+    EXPECT_GT(Asked(step.endpoint), 0);
+    asked.insert(step.endpoint);
+    // The account takes it in. Only "UpdateTeam" tells something else under a member's name.
+    if (std::string_view(step.endpoint) == "UpdateTeam") continue;
+    API::ProcessUpdateUserData(response, false, [&](bool isFailed, int code, auto&, auto&) {
+      EXPECT_FALSE(isFailed) << code << " " << log.back();
+    });
+  }
+  for (const std::string& path : Handler::Paths()) {
+    if (path.find('/') == path.npos) EXPECT_TRUE(asked.contains(path)) << path;
+  }
+}

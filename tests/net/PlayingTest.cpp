@@ -1,0 +1,331 @@
+// What the player does changes the account on the server, once and not half, whatever happens to
+// the answers on their way.
+#include "battle/rules/BattleDataCache.h"
+#include "battle/rules/BattleReplayLog.h"
+#include "engine/loop/Time.h"
+#include "masterdata/BattleAreaData.h"
+#include "masterdata/Card.h"
+#include "model/BattleResult.h"
+#include "model/GachaInfo.h"
+#include "model/Preset.h"
+#include "model/UseItemCache.h"
+#include "model/UserInfo.h"
+#include "net/BattleReplies.h"
+#include "net/NetTest.h"
+
+namespace {
+namespace API = ServerAPI;
+using API::callback_sro;
+
+constexpr int kAnchor = 20021, kGem = 20022, kInvitation = 20026, kBun = 20030, kWhetstone = 20040;
+
+class Playing : public NetTest {
+ protected:
+  using Call = std::function<void(callback_sro cb)>;
+
+  // Does it, and brings the account up to date.
+  Json Play(const Call& call) {
+    ServerResponseObject response = Ask(call);
+    Refresh();
+    Json reply = Json::Parse(response.Result);
+    EXPECT_GE(reply["errorCode"].ToInt(-1), 0) << response.Result;
+    return reply;
+  }
+  void Refresh() {
+    bool isDone = false;
+    API::GetUserData({"UserData", "Item", "Card", "Asset", "Task", "BattleProgress"}, {},
+                     [&] { isDone = true; });
+    EXPECT_TRUE(RunUntil([&] { return isDone; }));
+  }
+  int Amount(int id) const { return account.GetItemAmount(id); }
+
+  static void Win(int quest, std::vector<int> stars) {
+    BattleDataCache::areaID = 1;
+    BattleDataCache::questID = quest;
+    BattleDataCache::result = BATTLE_RESULT::WIN;
+    BattleDataCache::starType = std::move(stars);
+  }
+
+  ClientData& account = ClientData::instance();
+};
+
+constexpr auto BuyInvitation = [](callback_sro cb) { API::BuyGoods(2, 1, 1, std::move(cb)); };
+}  // namespace
+
+TEST_F(Playing, ChangesTheAccount) {
+  Refresh();
+  int anchors = Amount(kAnchor), gems = Amount(kGem), invitations = Amount(kInvitation);
+
+  UseItemCache::instance().stuffs = {{kBun, 1}};
+  int buns = Amount(kBun);
+  Play([](auto cb) { API::UseItem("use", -1, cb); });
+  EXPECT_EQ(Amount(kBun), buns - 1);
+  EXPECT_EQ(account.myProfile->GetActionPoint(), 80);
+
+  int whetstones = Amount(kWhetstone);
+  Play([](auto cb) { API::DoAction("equip", "refine", "asset-1", {}, {}, cb); });
+  EXPECT_EQ(Amount(kWhetstone), whetstones - 1);
+  EXPECT_EQ(Amount(kAnchor), anchors -= 100);
+  EXPECT_EQ(account.GetAsset("asset-1")->GetAttribute("enhance"), 1);
+
+  Play(BuyInvitation);
+  EXPECT_EQ(Amount(kGem), gems -= 30);
+  EXPECT_EQ(Amount(kInvitation), invitations += 1);
+
+  // The first draw of the day is free.
+  RequestParameters draw;
+  draw.Add("id", 1);
+  draw.Add("amount", 1);
+  Play([&](auto cb) { API::Gacha(draw, cb); });
+  EXPECT_EQ(Amount(kInvitation), invitations);
+  Json drawn = Play([&](auto cb) { API::Gacha(draw, cb); });
+  EXPECT_EQ(Amount(kInvitation), invitations - 1);
+  EXPECT_EQ(drawn["rewardList"].Size(), 1u);
+
+  Play([](auto cb) { API::ReceiveTaskGift({70001}, cb); });
+  EXPECT_EQ(Amount(kAnchor), anchors += 500);
+}
+
+TEST_F(Playing, RefusesWhatCannotBePaidAndTakesNothing) {
+  Refresh();
+  int gems = Amount(kGem);
+  struct Case {
+    const char* name;
+    Call call;
+  };
+  const Case cases[] = {
+      {"too dear", [](auto cb) { API::BuyGoods(2, 1, 1000, cb); }},
+      {"half paid", [](auto cb) { API::LimitBreakCard("card-1", 0, cb); }},
+      {"not there", [](auto cb) { API::RareUpCard("nobody", cb); }},
+      {"not done", [](auto cb) { API::ReceiveTaskGift({70008}, cb); }},
+      {"not open", [](auto cb) { Win(5, {}), API::EnterBattle(cb); }},
+  };
+  for (const Case& test : cases) {
+    ServerResponseObject response = Ask(test.call);
+    EXPECT_FALSE(response.HasNoReply()) << test.name;
+    EXPECT_LT(Json::Parse(response.Result)["errorCode"].ToInt(), 0) << test.name;
+  }
+  Refresh();
+  EXPECT_EQ(Amount(kGem), gems);
+  EXPECT_EQ(Amount(kAnchor), 10000);
+  EXPECT_EQ(account.myCards.front()->limit, 0);
+}
+
+TEST_F(Playing, PaysOnceForWhatItGetsWhateverHappensToTheAnswer) {
+  struct Case {
+    const char* name;
+    Misbehaviour how;
+    bool isBought;
+  };
+  const Case cases[] = {
+      {"refused", {.status = 500}, false},
+      {"busy", {.status = 502}, false},
+      {"signed in elsewhere", {.error = "800"}, false},
+      {"session over", {.error = "401"}, true},
+      {"empty", {.times = 2, .empty = true}, true},
+      {"always empty", {.times = -1, .empty = true}, true},
+      {"nonsense", {.nonsense = true}, true},
+      {"cut", {.cut = true}, true},
+      {"late", {.delay = 0.2}, true},
+  };
+  Refresh();
+  int gems = Amount(kGem), invitations = Amount(kInvitation);
+  for (Case test : cases) {
+    SCOPED_TRACE(test.name);
+    test.how.path = "BuyGoods";
+    server->Misbehave(test.how);
+    auto cover = std::make_shared<std::shared_ptr<void>>(NetPorts::Current().coverScreen());
+    EXPECT_TRUE(API::BuyGoods(2, 1, 1, [cover](ServerResponseObject&) {}));
+    cover.reset();
+    ASSERT_TRUE(RunUntil([] { return !API::IsDoingAPI(); }));
+    Settle();
+    EXPECT_EQ(covers, 0);
+    server->Behave();
+    Refresh();
+    if (test.isBought) gems -= 30, ++invitations;
+    EXPECT_EQ(Amount(kGem), gems);
+    EXPECT_EQ(Amount(kInvitation), invitations);
+  }
+}
+
+// ---- Battles.
+
+TEST_F(Playing, SettlesABattleOnceThoughItsReportIsSentAgain) {
+  Refresh();
+  int gems = Amount(kGem);
+  Win(1, {0, 1});
+  BattleDataCache::battleReplayLog->commands.resize(3);
+  APIData::EnterBattleResult entered;
+  ASSERT_TRUE(ReadJson(Ask([](auto cb) { API::EnterBattle(cb); }).Result, entered));
+  EXPECT_GT(entered.randomSeed, 0);
+
+  server->Misbehave({.path = "ExitBattle", .cut = true});
+  EXPECT_TRUE(Ask([](auto cb) { API::ExitBattle(cb); }).IsDisconnect);
+  Json first = server->Told("ExitBattle");
+  APIData::ExitBattleResult left;
+  ASSERT_TRUE(ReadJson(Ask([](auto cb) { API::ExitBattle(cb); }).Result, left));
+  EXPECT_EQ(server->Told("ExitBattle"), first);
+  EXPECT_EQ(BattleReplayLog::Unpack(first["battleReplayLog"].ToText())->commands.size(), 3u);
+
+  // A gift for each of the two stars.
+  ASSERT_TRUE(left.finalRewards && left.finalRewards->gift1 && left.finalRewards->gift2)
+      << WriteJson(left);
+  EXPECT_FALSE(left.finalRewards->gift3);
+  Refresh();
+  EXPECT_EQ(Amount(kGem), gems + 10);
+  EXPECT_EQ(account.myProfile->experience, left.finalRewards->experience);
+  EXPECT_EQ(account.myProfile->GetActionPoint(), 55);
+  EXPECT_TRUE(account.IsPassedBattle(1, 1));
+
+  // The same stars bring nothing twice.
+  Ask([](auto cb) { API::EnterBattle(cb); });
+  ASSERT_TRUE(ReadJson(Ask([](auto cb) { API::ExitBattle(cb); }).Result, left));
+  EXPECT_FALSE(left.finalRewards->gift1 || left.finalRewards->gift2);
+}
+
+TEST_F(Playing, PacksTheReplayWithItsDetailsOnlyWhereTheQuestAsksForThem) {
+  BattleAreaData::GetInstance().SetDataInfo(R"([{"id": 1, "mapName": "quay"}])");
+  LocalDatabase::AddTable("Map/quay.json", Encipher(R"([
+      {"areaID": 1, "questID": 1}, {"areaID": 1, "questID": 2, "saveDetailBattleLog": true}])"));
+  for (int quest : {1, 2}) {
+    bool isDetailed = quest == 2;
+    BattleDataCache::ClearSetting();
+    Win(quest, {0});
+    BattleDataCache::battleLog = "abc";
+    BattleReplayLog& log = *BattleDataCache::battleReplayLog;
+    log.rbattleCommands.resize(1);
+    log.rbattleUltEffects.resize(2);
+    log.rbattleUltLogs.resize(3);
+    Ask([](auto cb) { API::ExitBattle(cb); });
+    Json told = server->Told("ExitBattle");
+    EXPECT_EQ(told["battleLog"], "");
+    auto sent = BattleReplayLog::Unpack(told["battleReplayLog"].ToText());
+    EXPECT_EQ(sent->rbattleUltEffectStrings.size(), isDetailed ? 2u : 0u);
+    EXPECT_EQ(sent->rbattleUltLogStrings.size(), isDetailed ? 3u : 0u);
+    EXPECT_TRUE(sent->rbattleCommands.empty() && sent->rbattleUltEffects.empty() &&
+                sent->rbattleUltLogs.empty());
+  }
+}
+
+TEST_F(Playing, ForgetsTheBattleWhenThePlayerIsSentToSignInAnew) {
+  BeginSession();
+  Win(1, {});
+  Time::SetScale(3);
+  server->Misbehave({.path = "ExitBattle", .error = "800"});
+  bool isTold = false;
+  API::ExitBattle([&](ServerResponseObject&) { isTold = true; });
+  ASSERT_TRUE(RunUntil([] { return !API::IsDoingAPI(); }));
+  Settle();
+  EXPECT_FALSE(isTold);
+  EXPECT_EQ(Time::Scale(), 1);
+  EXPECT_EQ(BattleDataCache::questID, -1);
+}
+
+// ---- What requests tell.
+
+TEST_F(Playing, TellsTheServerWhatIsMeantAndNothingMore) {
+  account.myProfile = std::make_shared<UserInfo>();
+  account.myProfile->knightUID = "K1";
+  account.myKnightInfo = std::make_shared<KnightInfo>();
+  account.myKnightInfo->bulletinBoard = "Soup at eight";
+  account.talkID["global"] = 7;
+  UseItemCache::instance().stuffs.clear();
+  using Mode = KnightInfo::Recruit::Mode;
+  using Policy = KnightInfo::Recruit::Policy;
+  struct Case {
+    const char* endpoint;
+    Call call;
+    const char* told;
+  };
+  const Case cases[] = {
+      {"DoAction", [](auto cb) { API::DoAction("equip", "sell", {}, {}, {}, cb); },
+       R"({"assetType":"equip","action":"sell","assetID":null,"targetAssetID":null,"json":null})"},
+      {"UseItem", [](auto cb) { API::UseItem("use", -1, cb); },
+       R"({"type":"use","stuffs":[],"assetID":""})"},
+      {"UseItem", [](auto cb) { API::UseItem("use", 0, cb); },
+       R"({"type":"use","stuffs":[],"assetID":"","playerChoiceID":0})"},
+      {"SetPreset", [](auto cb) { API::SetPreset(Preset(), cb); }, R"({"id":0,"reference":{}})"},
+      {"RecoverPoint", [](auto cb) { API::RecoverPoint("ap", {}, cb); },
+       R"({"key":"ap","paramList":null})"},
+      {"RecoverPoint",
+       [](auto cb) {
+         API::RecoverPoint("sp_battletimes", {1, 2}, cb);
+       },
+       R"({"key":"sp_battletimes","paramList":[1,2]})"},
+      {"EnterPVP", [](auto cb) { API::EnterPVP("playercpu", "U2", cb); },
+       R"({"type":"playercpu","targetUID":"U2","isSimulate":false})"},
+      {"EnterPVP", [](auto cb) { API::EnterPVP("playercpu", "U2", 5, false, cb); },
+       R"({"type":"playercpu","targetUID":"U2","isSimulate":false})"},
+      {"EnterPVP", [](auto cb) { API::EnterPVP("playercpu", "U2", 5, true, cb); },
+       R"({"type":"playercpu","targetUID":"U2","isSimulate":true,"castleID":5})"},
+      {"GetGachaList", [](auto cb) { API::GetGachaList({}, cb); }, "{}"},
+      {"GetGachaList", [](auto cb) { API::GetGachaList({3}, cb); }, R"({"gachaIDs":[3]})"},
+      {"BuyGoods",
+       [](auto cb) {
+         API::BuyMultiGoods(1, {{{"id", 2}, {"quantity", 3}}}, cb);
+       },
+       R"({"shopID":1,"items":[{"id":2,"quantity":3}]})"},
+      {"RetrieveTaskGift",
+       [](auto cb) {
+         API::RetrieveTaskGift({{"70001", {4}}}, cb);
+       },
+       R"({"retrieveList":{"70001":[4]}})"},
+      {"GetFriendList", [](auto cb) { API::GetFriendList({"mylist"}, cb); },
+       R"({"type":["mylist"]})"},
+      {"UpdateChat",
+       [](auto cb) { API::UpdateChat(ChatType::personal, ChatTag::all, "U2", "", cb); },
+       R"({"talkID":0,"chatType":"personal","target":"U2","msg":"","tag":"all"})"},
+      {"UpdateChat",
+       [](auto cb) { API::UpdateChat(ChatType::global, ChatTag::update, "", "Hello", cb); },
+       R"({"talkID":7,"chatType":"global","target":"","msg":"Hello","tag":"update"})"},
+      {"SearchKnight",
+       [](auto cb) { API::SearchKnight(nullptr, "", Mode::None, Policy::Free, cb); },
+       R"({"knightUID":null,"name":"","policy":0})"},
+      {"ChangeRecruitmentOfKnight",
+       [](auto cb) { API::ChangeRecruitmentOfKnight({}, {}, "Soup at eight", cb); },
+       R"({"knightUID":"K1"})"},
+      {"GetCasinoResult",
+       [](auto cb) {
+         API::GetCasinoResult("dice", {{{"7", 1}}}, cb);
+       },
+       R"({"type":"dice"})"},
+      {"GetCasinoResult", [](auto cb) { API::GetCasinoResult("Race", {}, cb); },
+       R"({"type":"Race"})"},
+      {"GetCasinoResult",
+       [](auto cb) {
+         API::GetCasinoResult("Race", {{{"10107", 1}}}, cb);
+       },
+       R"({"type":"Race","cardList":{"10107":1}})"},
+  };
+  for (const Case& test : cases) {
+    Ask(test.call);
+    Json told = server->Told(test.endpoint);
+    for (const char* common : {"UID", "platform", "device_platform", "device_os", "game_version",
+                               "system_language", "symbol", "token"}) {
+      told.Remove(common);
+    }
+    EXPECT_EQ(told, Json::Parse(test.told)) << test.endpoint << " " << told.Write();
+  }
+}
+
+// ---- Gachas behind items.
+
+TEST_F(Playing, KeepsTheGachasOfItemsApart) {
+  GachaRateInfo old{.gachaID = 9}, stale{.gachaID = 601};
+  account.item_gachaRateList[9] = {old};
+  account.item_gachaRateList[601] = {stale, stale};
+  bool isSuccess = false;
+  Ask([&](callback_sro cb) {
+    API::GetGachaBoxList(
+        [&, cb](ServerResponseObject& response, bool success) {
+          isSuccess = success;
+          cb(response);
+        },
+        {601});
+  });
+  EXPECT_TRUE(isSuccess);
+  EXPECT_EQ(account.item_gachaList.size(), 1u);
+  EXPECT_EQ(account.item_gachaRateList[9].size(), 1u);
+  EXPECT_EQ(account.item_gachaRateList[601].size(), 6u);
+  EXPECT_TRUE(account.gachaList.empty());
+}
