@@ -323,9 +323,13 @@ int Account::Points(std::string_view key) {
   return static_cast<int>(points);
 }
 
+void Account::CheckPoints(std::string_view key, int amount) {
+  if (Points(key) < amount) throw Refusal(kNotEnoughPoints, "Not enough of that is left for now.");
+}
+
 void Account::SpendPoints(std::string_view key, int amount) {
+  CheckPoints(key, amount);
   int points = Points(key);
-  if (points < amount) throw Refusal(kNotEnoughPoints, "Not enough of that is left for now.");
   if (amount != 0) (*this)["userdata"].Member("point").Set(key, points - amount);
 }
 
@@ -338,14 +342,17 @@ int Account::Plays(std::string_view key) {
   return log ? (*log)["counter"].ToInt() : 0;
 }
 
-void Account::Play(const Json& record, int times) {
-  std::string key = record["playLogKey"].ToText();
+void Account::CheckPlays(const Json& record, int times) {
   int limit = record["playLogLimit"].ToInt();
-  if (key.empty()) return;
-  if (limit > 0 && Plays(key) + times > limit) {
+  if (limit > 0 && Plays(record["playLogKey"].ToText()) + times > limit) {
     throw Refusal(kOutOfPlays, "That was the last time for now.");
   }
-  Play(key, record["playLogType"].ToInt(), times);
+}
+
+void Account::Play(const Json& record, int times) {
+  CheckPlays(record, times);
+  std::string key = record["playLogKey"].ToText();
+  if (!key.empty()) Play(key, record["playLogType"].ToInt(), times);
 }
 
 void Account::Play(const std::string& key, int period, int times) {
@@ -418,6 +425,7 @@ Action::Action(std::string path, Work work)
         try {
           Account account(call);
           work(account, call.parameters);
+          account.CountBadges();
           return account.Changes();
         } catch (const Refusal& refusal) {
           return Account::Refuse(refusal.code, refusal.what());

@@ -86,13 +86,15 @@ class Account {
 
   // ---- Counters that fill up again: "ap".
   int Points(std::string_view key);
-  // Refuses when there are not so many.
+  // These refuse when there are not so many.
+  void CheckPoints(std::string_view key, int amount);
   void SpendPoints(std::string_view key, int amount);
   void AddPoints(std::string_view key, int amount);
 
   // ---- Things that may be done so often in each period.
   int Plays(std::string_view key);
-  // Refuses beyond the limit of the record, which is a PlayLogLimit.
+  // These refuse beyond the limit of the record, which is a PlayLogLimit.
+  void CheckPlays(const Json& record, int times = 1);
   void Play(const Json& record, int times = 1);
   void Play(const std::string& key, int period, int times);
 
@@ -102,6 +104,8 @@ class Account {
              int subject = -1);
   // Other tasks ask for what the account is like by now.
   void CheckTasks();
+  // Those that the server raises: "gift", "task" and "friend".
+  void CountBadges();
   int Level();
   int CardLevel(const Json& card);
   int BondLevel(const Json& card);

@@ -119,6 +119,19 @@ void Account::CheckTasks() {
   }
 }
 
+void Account::CountBadges() {
+  int tasks = 0;
+  for (const Json& progress : (*this)["taskList"].Items()) {
+    const Json& task = Data().Find("tables/Task", progress["id"].ToInt());
+    bool isDone = progress["count"].ToInt() >= task["amount"].ToInt(1);
+    tasks += isDone && !progress["received"].ToBool();
+  }
+  Json& hints = (*this)["hints"];
+  hints.Set("task", tasks);
+  hints.Set("gift", static_cast<int>((*data_)["giftList"].Size()));
+  hints.Set("friend", static_cast<int>((*data_)["_friends"]["confirmlist"].Size()));
+}
+
 int Account::Level() {
   return Data().LevelOf(Data().Config("playerExpCurve"), (*this)["userdata"]["experience"].ToInt());
 }

@@ -3,5 +3,6 @@
 
 #include "localserver/Account.h"
 
-// The end of a battle on a map of its own. `report` is what the client says of it.
-void SettleBout(Account& account, const Json& battle, bool isWon, const Json& report);
+// The end of a battle on a map of its own, as members of a BattleResult. `report` is what the
+// client says of it.
+Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& report);

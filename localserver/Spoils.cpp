@@ -14,9 +14,10 @@ void Teach(Account& account, Json& card, int experience) {
 }  // namespace
 
 Json Spoils::Give(Account& account) const {
-  Json result = Json::Object({{"experience", experience},
-                              {"cardExperience", cardExperience},
-                              {"experience_player", experience}});
+  Json result = more;
+  result.Set("experience", experience).Set("experience_player", experience);
+  result.Set("cardExperience", cardExperience)
+      .Set("cardAttribute", Json::Object({{"kizuna", bond}}));
   for (size_t i = 0; i < gifts.size(); ++i) {
     if (!gifts[i].IsNull()) result.Set("gift" + std::to_string(i + 1), account.Give(gifts[i]));
   }
@@ -25,14 +26,18 @@ Json Spoils::Give(Account& account) const {
   result.Set("loots", std::move(given));
   Raise(account["userdata"], "experience", experience);
 
-  Json each = Json::Array();
+  Json learned = Json::Array(), bonds = Json::Array();
   for (const Json& assetID : cards) {
     Json* card = account.Find("card", "assetID", assetID);
-    if (card) Teach(account, *card, cardExperience);
-    each.Add(card ? cardExperience : 0);
+    if (card) {
+      Teach(account, *card, cardExperience);
+      Raise(card->Member("attribute"), "kizuna", bond);
+    }
+    learned.Add(card ? cardExperience : 0);
+    bonds.Add(card ? bond : 0);
   }
-  result.Set("experience_card", each);
-  return result;
+  result.Set("experience_card", learned);
+  return result.Set("attribute_card", Json::Object({{"kizuna", bonds}}));
 }
 
 Json::List DrawLoots(const Json& record) {

@@ -10,9 +10,12 @@ struct Spoils {
   // Up to three, each in its place; null for none there.
   Json::List gifts;
   Json::List loots;
-  // The player's own experience, and that of each card that was there.
-  int experience = 0, cardExperience = 0;
-  Json::List cards;  // their asset ids
+  int experience = 0;
+  // The cards that were there, by their asset ids, and what each of them has learned.
+  Json::List cards;
+  int cardExperience = 0, bond = 0;
+  // Whatever else the BattleResult tells.
+  Json more = Json::Object();
 };
 
 // Drops of a quest or a voyage: the first line always comes, each other one as luck has it.

@@ -184,7 +184,7 @@ const Action getRankingList("GetRankingList", [](Account& account, const Json& w
 });
 }  // namespace
 
-void SettleBout(Account& account, const Json& battle, bool isWon, const Json& report) {
+Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& report) {
   std::string type = battle["type"].ToText();
   constexpr int kForWinning = 100, kForTrying = 20;
   Json& ranking = RankingOf(account, type);
@@ -193,10 +193,17 @@ void SettleBout(Account& account, const Json& battle, bool isWon, const Json& re
   Raise(ranking, "totalPoint", points);
   ranking.Set("highestPoint", std::max(ranking["highestPoint"].ToInt(), ranking["point"].ToInt()));
   // What an opponent of everybody has lost is gone for all.
+  int damage = 0;
   for (const Json& point : report["restPoint"].Items()) {
     constexpr int kOpponent = 1;
-    if (point["team"] != kOpponent) continue;
-    Raise(account["_bossDamage"], type, point["maxHP"].ToInt() - point["hp"].ToInt());
+    if (point["team"] == kOpponent) damage += point["maxHP"].ToInt() - point["hp"].ToInt();
   }
+  Raise(account["_bossDamage"], type, damage);
   account.Count("battle", "arena");
+  const Json& event = EventOf(account, type);
+  return Json::Object({{"ranking_type", type},
+                       {"ranking_id", event["id"]},
+                       {"ranking_rewardPointType", event["rewardPointType"]},
+                       {"damage", damage},
+                       {"point", points}});
 }

@@ -15,6 +15,9 @@ const Json& FindQuest(Account& account, const Json& areaID, const Json& questID)
 }
 
 namespace {
+// What going through a battle together adds to the bond.
+constexpr int kBond = 2;
+
 // Where the stars of a quest are kept.
 Json& StarsOf(Account& account, const Json& quest) {
   Json& stars = account["myQuestProgress"]
@@ -50,25 +53,28 @@ const Json& FindTeam(Account& account, const Json& type, const Json& id) {
   return kNone;
 }
 
-// The gift of each star that is new.
-Json::List TakeStars(Account& account, const Json& quest, const Json& met) {
+// Each star that is new brings a gift.
+void TakeStars(Account& account, const Json& quest, const Json& met, Spoils& spoils) {
   Json& stars = StarsOf(account, quest);
-  Json::List gifts;
+  Json earned = Json::Array();
   for (size_t i = 0; i < quest["starType"].Size(); ++i) {
     const Json& star = quest["starType"].At(i);
-    bool isNew = Contains(met, star) && !Contains(stars, star);
+    bool isMet = Contains(met, star), isNew = isMet && !Contains(stars, star);
+    earned.Add(isMet);
     if (isNew) stars.Add(star);
     Json gift = Line(quest, "id_gift" + std::to_string(i + 1));
-    gifts.push_back(isNew && gift["id"].ToInt() > 0 ? gift : Json());
+    spoils.gifts.push_back(isNew && gift["id"].ToInt() > 0 ? gift : Json());
   }
   // Won without a star is won as well.
   if (stars.Size() == 0) stars.Add(0);
-  return gifts;
+  spoils.more.Set("starCondition", earned);
 }
 
-void Pay(Account& account, const Json& quest, int times) {
-  account.Play(quest, times);
-  account.SpendPoints("ap", quest["cost"].ToInt() * times);
+// What a quest costs is taken once it is won; then it is too late to refuse.
+void PayForWinning(Account& account, const Json& quest) {
+  std::string key = quest["playLogKey"].ToText();
+  if (!key.empty()) account.Play(key, quest["playLogType"].ToInt(), 1);
+  account.SpendPoints("ap", std::min(account.Points("ap"), quest["cost"].ToInt()));
 }
 
 // The collections that a battle may have changed.
@@ -80,11 +86,8 @@ Json ChangedCollections() {
 const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted) {
   const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
   if (!IsOpen(account, quest)) throw Refusal("Something else comes before that.");
-  // What it costs is taken once it is won.
-  constexpr int kNotEnoughPoints = -20;
-  if (account.Points("ap") < quest["cost"].ToInt()) {
-    throw Refusal(kNotEnoughPoints, "No sparks left. One is on its way.");
-  }
+  account.CheckPlays(quest);
+  account.CheckPoints("ap", quest["cost"].ToInt());
   Json& battle = account["_battle"];
   // An arena has named the opponent before.
   Json opponent = battle["opponent"];
@@ -106,13 +109,14 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
   bool isWon = wanted["result"] == kWin;
   Spoils spoils;
   if (quest["teamType"].IsText()) {
-    SettleBout(account, battle, isWon, wanted);
+    spoils.more = SettleBout(account, battle, isWon, wanted);
   } else if (isWon) {
-    Pay(account, quest, 1);
-    spoils.gifts = TakeStars(account, quest, wanted["starCondition"]);
+    PayForWinning(account, quest);
+    TakeStars(account, quest, wanted["starCondition"], spoils);
     spoils.loots = DrawLoots(quest);
     spoils.experience = quest["experience"].ToInt();
     spoils.cardExperience = quest["cardExperience"].ToInt();
+    spoils.bond = kBond;
     spoils.cards = FindTeam(account, battle["type"], battle["teamID"])["member"].Items();
     account.Count("battle", "win", 1, quest["questID"].ToInt());
   }
@@ -130,9 +134,11 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
     int times = order["counter"].ToInt();
     bool isKnown = StarsOf(account, quest).Size() >= quest["starType"].Size();
     if (!isKnown || times < 1) throw Refusal("You have to know your way there first.");
-    Pay(account, quest, times);
+    account.Play(quest, times);
+    account.SpendPoints("ap", quest["cost"].ToInt() * times);
     spoils.experience += quest["experience"].ToInt() * times;
     spoils.cardExperience += quest["cardExperience"].ToInt() * times;
+    spoils.bond += kBond * times;
     for (int i = 0; i < times; ++i) {
       for (Json& loot : DrawLoots(quest)) spoils.loots.push_back(std::move(loot));
     }

@@ -17,6 +17,8 @@ Json& ListOf(Account& account, const std::string& name) {
          {kFriends, kSent, kReceived, kRecommended, kFound, kSenders, kReceivers}) {
       lists.Set(list, Json::Array());
     }
+    // Somebody has heard of the new captain.
+    lists.Member(kReceived).Add(account.Data()["account/people"].At(0)["UID"]);
   }
   if (!lists.Find(name)) throw Refusal("There is no such list.");
   return lists.Member(name);
