@@ -3,6 +3,7 @@
 #include "battle/rules/BattleDataCache.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "engine/loop/Time.h"
+#include "localserver/ServerTime.h"
 #include "masterdata/BattleAreaData.h"
 #include "masterdata/Card.h"
 #include "model/BattleResult.h"
@@ -181,6 +182,73 @@ TEST_F(Playing, SettlesABattleOnceThoughItsReportIsSentAgain) {
   Ask([](auto cb) { API::EnterBattle(cb); });
   ASSERT_TRUE(ReadJson(Ask([](auto cb) { API::ExitBattle(cb); }).Result, left));
   EXPECT_FALSE(left.finalRewards->gift1 || left.finalRewards->gift2);
+}
+
+TEST_F(Playing, FightsABoutOnAMapWithTheOpponentsCrew) {
+  APIData::OverwriteMapResult map;
+  ASSERT_TRUE(
+      ReadJson(Ask([](auto cb) { API::EnterPVP("playercpu", "U-CASPAR", cb); }).Result, map));
+  EXPECT_EQ(map.areaID, 5);
+  Json opponents = Json::Array(), quest = Json::Parse(map.mapData).At(0);
+  for (const Json& point : quest["pointObject"].Items()) {
+    if (point["_type"] == 1) opponents.Add(point["id"]);
+  }
+  EXPECT_EQ(opponents, Json(Json::List{10106, 10111, 10109, 10112}));
+
+  BattleDataCache::areaID = map.areaID;
+  BattleDataCache::questID = map.questID;
+  BattleDataCache::SetType("playercpu");
+  BattleDataCache::result = BATTLE_RESULT::WIN;
+  Ask([](auto cb) { API::EnterBattle(cb); });
+  APIData::ExitBattleResult left;
+  ASSERT_TRUE(ReadJson(Ask([](auto cb) { API::ExitBattle(cb); }).Result, left));
+  EXPECT_EQ(left.finalRewards->ranking_type, "playercpu");
+  EXPECT_EQ(left.finalRewards->point, 100);
+  Json ranking = Play([](auto cb) { API::GetRankingList("playercpu", 201, true, cb); })["ranking"];
+  EXPECT_EQ(ranking["playercpu"].At(0)["point"], 100);
+  // Five bouts a day.
+  for (int bout = 2; bout <= 5; ++bout) {
+    Play([](auto cb) { API::EnterPVP("playercpu", "U-CASPAR", cb); });
+  }
+  Json refused =
+      Json::Parse(Ask([](auto cb) { API::EnterPVP("playercpu", "U-CASPAR", cb); }).Result);
+  EXPECT_EQ(refused["errorCode"], API::ERROR::NOT_ENOUGH_DEF_POINT);
+}
+
+TEST_F(Playing, GoesOnWhileThePlayerIsAway) {
+  std::string file = folder + "/accounts.json";
+  auto start = [&] {
+    server = std::make_unique<LocalServer>(LocalServer::Options{.accounts = file});
+    Connect(server->Port());
+  };
+  start();
+  Play([](auto cb) { API::StartExpedition(71001, {"card-1"}, cb); });
+  Play([](auto cb) { API::FarmingPlanting(1, 20045, cb); });
+  server.reset();
+
+  Json players = Json::Parse(*ReadFile(file));
+  Json& captain = players.Member("U1");
+  std::string twoHoursAgo = ServerDate(ServerTime() - 120 * kMinute - 1000);
+  Json voyage = captain["myExpedition"].At(0), plot = captain["myFarming"].At(0);
+  captain.Set("myExpedition", Json::List{voyage.Set("startTime", twoHoursAgo)});
+  captain.Set("myFarming", Json::List{plot.Set("endTime", twoHoursAgo)});
+  captain.Member("userdata").Member("point").Set("ap", 10);
+  captain.Member("userdata").Member("point_lastupdate").Set("ap", twoHoursAgo);
+  WriteFile(file, players.Write());
+  start();
+
+  // A round each ten minutes, a spark each five.
+  Json voyages = Play([](auto cb) { API::GetExpedition(cb); });
+  EXPECT_EQ(voyages["list"].At(0)["accumulateCount"], 12);
+  EXPECT_EQ(account.myProfile->GetActionPoint(), 34);
+  int anchors = Amount(kAnchor);
+  Play([](auto cb) { API::SettleExpedition({71001}, true, cb); });
+  EXPECT_EQ(Amount(kAnchor), anchors + 12 * 40);
+  voyages = Play([](auto cb) { API::GetExpedition(cb); });
+  EXPECT_EQ(voyages["list"].At(0)["accumulateCount"], 0);
+  constexpr int kLemons = 20015;
+  Play([](auto cb) { API::FarmingReceive({1}, cb); });
+  EXPECT_EQ(Amount(kLemons), 4);
 }
 
 TEST_F(Playing, PacksTheReplayWithItsDetailsOnlyWhereTheQuestAsksForThem) {
