@@ -40,6 +40,9 @@ struct State {
   std::map<std::string, std::string> errors;
   std::map<std::string, std::vector<std::string>> dependencies;
 
+  // The latest last.
+  std::vector<std::shared_ptr<const void>> recent;
+
   int downloadingMax = 0, downloadingCurrent = 0;
   float downloadingCurrentProg = 0;
 
@@ -276,8 +279,11 @@ Routine AssetBundleManager::PrepareAllAssetBundle() {
   std::vector<std::string> names = Current().manifest->Names();
   Current().downloadingMax = static_cast<int>(names.size());
   Current().downloadingCurrent = 0;
+  // Downloads come one at a time. Where there is nothing to download, several open side by side.
+  bool isAllHere = Current().newInfos && needToUpdateFileCount() == 0;
+  size_t atOnce = isAllHere ? 8 : 1;
   for (const std::string& name : names) {
-    while (!Current().requests.empty()) co_await NextFrame();
+    while (Current().requests.size() >= atOnce) co_await NextFrame();
     LoadAssetBundle(name);
   }
   RetryPause pause;
@@ -339,8 +345,18 @@ void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
   for (const std::string& dependency : needed.mapped()) release(dependency);
 }
 
+void AssetBundleManager::KeepForAWhile(std::shared_ptr<const void> asset) {
+  constexpr size_t kMost = 32;
+  auto& recent = Current().recent;
+  auto known = std::find(recent.begin(), recent.end(), asset);
+  if (known == recent.end() && recent.size() == kMost) known = recent.begin();
+  if (known != recent.end()) recent.erase(known);
+  recent.push_back(std::move(asset));
+}
+
 void AssetBundleManager::UnloadAllAssetBundle() {
   State& state = Current();
+  state.recent.clear();
   state.loaded.clear();
   state.dependencies.clear();
   state.requests.clear();

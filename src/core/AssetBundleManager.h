@@ -62,8 +62,15 @@ class AssetBundleManager {
   template <IsAsset T>
   static std::shared_ptr<T> GetAsset(std::string_view package, std::string_view asset) {
     std::shared_ptr<Package> open = asset.empty() ? nullptr : Package::Find(package);
-    return open ? open->Load<T>(asset) : nullptr;
+    std::shared_ptr<T> found = open ? open->Load<T>(asset) : nullptr;
+    constexpr bool kIsSmall =
+        T::kAssetKind == AssetKind::Sound || T::kAssetKind == AssetKind::Template;
+    if (found && kIsSmall) KeepForAWhile(found);
+    return found;
   }
+  // The latest of these stay in memory, so that what comes again and again, a click or a hit, is
+  // not read anew each time.
+  static void KeepForAWhile(std::shared_ptr<const void> asset);
   // Opens a package and all that it needs. Each further request adds a reference.
   static void LoadAssetBundle(const std::string& name);
   static void UnloadAssetBundle(const std::string& name);

@@ -16,6 +16,7 @@
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioClip.h"
+#include "engine/values/Json.h"
 
 using AssetBundles::AssetBundleManager;
 
@@ -45,6 +46,19 @@ FileManager::Path Split(std::string_view path, std::string_view defaultPackage) 
   FileManager::Path split = FileManager::AnalysisPath(path);
   if (split.package.empty()) split.package = defaultPackage;
   return split;
+}
+
+// Most effects are particles alone, without a template around them.
+std::shared_ptr<TemplateAsset> LoadEffect(const std::string& package, const std::string& name) {
+  if (auto effect = AssetBundleManager::GetAsset<TemplateAsset>(package, name)) return effect;
+  std::shared_ptr<Package> open = Package::Find(package);
+  if (!open || !open->Has(AssetKind::Effect, name)) return nullptr;
+  std::string path = package + "/" + name;
+  Json particles = Json::Object({{"data", path}});
+  std::string text = Json::Object({{"name", name}, {"ParticleEffect", particles}}).Write();
+  std::shared_ptr<TemplateAsset> effect = TemplateAsset::FromAsset({path, std::move(text)});
+  AssetBundleManager::KeepForAWhile(effect);
+  return effect;
 }
 
 std::shared_ptr<AudioClip> LoadSound(std::string_view path, std::string_view defaultPackage,
@@ -121,12 +135,12 @@ std::shared_ptr<TemplateAsset> FileManager::LoadPrefab(std::string_view package,
 
 std::shared_ptr<TemplateAsset> FileManager::LoadFX(std::string_view path) {
   auto [package, asset] = AnalysisPath(path);
-  return AssetBundleManager::GetAsset<TemplateAsset>(package, asset);
+  return LoadEffect(package, asset);
 }
 
 std::shared_ptr<TemplateAsset> FileManager::LoadFX(std::string_view package,
                                                    std::string_view name) {
-  return AssetBundleManager::GetAsset<TemplateAsset>(Lower(package), name);
+  return LoadEffect(Lower(package), std::string(name));
 }
 
 std::shared_ptr<TemplateAsset> FileManager::LoadTileMap(std::string_view name) {
@@ -145,6 +159,12 @@ std::shared_ptr<TemplateAsset> FileManager::Load3D(std::string_view package,
 std::shared_ptr<TemplateAsset> FileManager::LoadUI(std::string_view package, std::string_view name,
                                                    std::string_view langTag) {
   return LoadPrefab(ForLanguage(package, langTag), name);
+}
+
+bool FileManager::HasUI(std::string_view package, std::string_view name, std::string_view langTag) {
+  std::shared_ptr<Package> open =
+      Package::Find(Lower(ResolveLangBundleName(ForLanguage(package, langTag))));
+  return open && open->Has(AssetKind::Template, name);
 }
 
 Object* FileManager::OpenUI(std::string_view package, std::string_view uiName, Object* parent,

@@ -37,6 +37,8 @@ class FileManager {
   static std::shared_ptr<TemplateAsset> Load3D(std::string_view package, std::string_view name);
   static std::shared_ptr<TemplateAsset> LoadUI(std::string_view package, std::string_view name,
                                                std::string_view langTag = {});
+  // Whether LoadUI would find it, without reading it.
+  static bool HasUI(std::string_view package, std::string_view name, std::string_view langTag = {});
   // A new copy of the screen under `parent`; null when there is none.
   static Object* OpenUI(std::string_view package, std::string_view uiName, Object* parent,
                         bool active = true, std::string_view langTag = {});

@@ -7,7 +7,7 @@
 
 REGISTER_COMPONENT(Localizer_Widget2D);
 
-void Localizer_Widget2D::created() {
+void Localizer_Widget2D::LoadLocalizer2D() {
   auto* picture = target ? target->Get<Picture>() : nullptr;
   if (!picture) return;
   std::string name = assetName + "_" + LangMaintainData::GetLangTag();

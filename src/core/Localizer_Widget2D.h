@@ -8,13 +8,16 @@
 
 class Localizer_Widget2D : public Component {
  public:
+  // Once more, after the names below have changed.
+  void LoadLocalizer2D();
+
   // The object that carries the picture.
   Ref<Object> target;
   // The package, where the program does not bring the picture along.
   std::string bundleName;
   std::string assetName;
 
-  void created() override;
+  void created() override { LoadLocalizer2D(); }
 
  private:
   FIELDS(Localizer_Widget2D, Component, target, bundleName, assetName)

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <limits>
 
 #include "core/MiscUtilities.h"
 #include "core/TransformOffset.h"
@@ -9,9 +10,34 @@
 #include "engine/sound/AudioMixer.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Grid.h"
+#include "engine/widgets/InterfaceRoot.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Picture.h"
 #include "engine/widgets/TableLayout.h"
 
 namespace {
+// Calls `show` in each frame with the share of the time that has passed.
+Routine ForSeconds(float seconds, std::function<void(float share)> show) {
+  double start = Time::UnscaledNow();
+  while (Time::UnscaledNow() < start + seconds) {
+    show(static_cast<float>((Time::UnscaledNow() - start) / seconds));
+    co_await NextFrame();
+  }
+  show(1);
+}
+
+// In front of everything that the player sees.
+Picture& MakeCurtain() {
+  Object& object = Object::Create("curtain");
+  object.KeepAcrossScenes();
+  if (InterfaceRoot* root = InterfaceRoot::First()) object.SetLayer(root->GetObject().Layer());
+  object.SetSize({10000, 10000});
+  object.Add<Panel>().sortingOrder = std::numeric_limits<int>::max();
+  auto& curtain = object.Add<Picture>();
+  curtain.SetTexture(Texture::White());
+  return curtain;
+}
+
 float Clamp(float value, float low, float high) {
   return value < low ? low : value > high ? high : value;
 }
@@ -109,15 +135,21 @@ Routine MiscUtilities::DelayedFrameLambda0Arg(std::function<void()> action, int 
   if (action) action();
 }
 
+Routine MiscUtilities::Fade(float seconds, Color from, Color to, std::function<void()> finished) {
+  Ref<Picture> curtain = MakeCurtain();
+  co_await ForSeconds(seconds, [=](float share) {
+    auto mix = [share](float a, float b) { return a + (b - a) * share; };
+    curtain->SetColor({mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)});
+  });
+  curtain->GetObject().Destroy();
+  if (finished) finished();
+}
+
 Routine MiscUtilities::FadeGlobalSound(float seconds, float from, float to,
                                        std::function<void()> finished) {
-  double start = Time::UnscaledNow();
-  while (Time::UnscaledNow() < start + seconds) {
-    float share = static_cast<float>((Time::UnscaledNow() - start) / seconds);
+  co_await ForSeconds(seconds, [=](float share) {
     AudioMixer::Main().SetListenerVolume(from + (to - from) * share);
-    co_await NextFrame();
-  }
-  AudioMixer::Main().SetListenerVolume(to);
+  });
   if (finished) finished();
 }
 

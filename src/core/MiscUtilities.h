@@ -12,12 +12,12 @@
 
 #include "core/Dates.h"
 #include "engine/objects/Object.h"
+#include "engine/values/Color.h"
 #include "engine/values/Fields.h"
 #include "engine/values/OrderedMap.h"
 
 class Sprite;
 class Texture;
-struct Color;
 struct IconDecorator;
 struct TransformOffset;
 
@@ -140,7 +140,9 @@ void SetIconDecoration(Object* root, const IconDecorator* decoration, Sprite* ic
 // ---- Later. Each is a routine, for whatever host it is started on.
 Routine DelayedLambda0Arg(float seconds, std::function<void()> action);
 Routine DelayedFrameLambda0Arg(std::function<void()> action, int frames);
-// Turns the loudness of everything from one value to another, in real time.
+// Covers the screen with a colour that turns into another one, in real time.
+Routine Fade(float seconds, Color from, Color to, std::function<void()> finished);
+// Turns the loudness of everything from one value to another in the same way.
 Routine FadeGlobalSound(float seconds, float from, float to, std::function<void()> finished);
 
 // As a PNG file in the data folder; false when that fails.

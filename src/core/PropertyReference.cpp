@@ -5,19 +5,19 @@
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
 
-const Component* PropertyReference::FindComponent(const Object& from) const {
+Component* PropertyReference::FindComponent(const Object& from) const {
   if (!property_) return nullptr;
   if (hasTarget_) return target_ ? target_->Get(*type_) : nullptr;
   for (const Object* object = &from; object; object = object->Parent()) {
-    if (const Component* found = object->Get(*type_)) return found;
+    if (Component* found = object->Get(*type_)) return found;
   }
   return nullptr;
 }
 
 std::string PropertyReference::Read(const Object& from) const {
   std::string json;
-  if (const Component* component = FindComponent(from)) {
-    const char* record = static_cast<char*>(type_->Record(const_cast<Component&>(*component)));
+  if (Component* component = FindComponent(from)) {
+    const char* record = static_cast<char*>(type_->Record(*component));
     property_->type->write(record + property_->offset, json);
   }
   return json;
@@ -32,6 +32,13 @@ std::string PropertyReference::Text(const Object& from) const {
 
 int PropertyReference::Int(const Object& from, int fallback) const {
   return Json::Parse(Read(from)).ToInt(fallback);
+}
+
+void PropertyReference::SetInt(const Object& from, int value) const {
+  if (Component* component = FindComponent(from)) {
+    char* record = static_cast<char*>(type_->Record(*component));
+    ReadJsonValue(std::to_string(value), record + property_->offset, *property_->type, nullptr);
+  }
 }
 
 bool ValueTraits<PropertyReference>::Read(PropertyReference& reference, JsonCursor& json) {

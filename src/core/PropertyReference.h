@@ -13,12 +13,14 @@ class PropertyReference {
   // `from` is the object whose field this is. Empty, or the fallback, while there is no such value.
   std::string Text(const Object& from) const;
   int Int(const Object& from, int fallback = 0) const;
+  // Nothing happens while there is no such value.
+  void SetInt(const Object& from, int value) const;
 
  private:
   friend struct ValueTraits<PropertyReference>;
   // The value as JSON; empty when there is none.
   std::string Read(const Object& from) const;
-  const Component* FindComponent(const Object& from) const;
+  Component* FindComponent(const Object& from) const;
 
   Ref<Object> target_;
   bool hasTarget_ = false;

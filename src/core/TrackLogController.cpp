@@ -6,6 +6,13 @@
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 
+std::string_view NameOf(TrackLogType type) {
+  constexpr std::string_view kNames[] = {
+      "Install",    "sdkregist",   "pointstart", "character", "battle01", "battle02", "battle03",
+      "firstgacha", "newguidance", "purchase",   "revenue",   "login",    "none"};
+  return kNames[static_cast<size_t>(type)];
+}
+
 TrackLogController& TrackLogController::GetInstance() { return Singleton<TrackLogController>(); }
 
 TrackLogController::TrackLogController(Strategies strategies)

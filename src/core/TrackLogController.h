@@ -25,6 +25,7 @@ enum class TrackLogType {
   login,
   none,
 };
+std::string_view NameOf(TrackLogType type);
 
 struct TrackLogEvent {
   TrackLogType logType = TrackLogType::none;

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/values/DateTime.h"
+
 class Object;
 struct Stuff;
 
@@ -47,4 +49,14 @@ struct LobbyPorts {
   // The screen that presents a reward as if it were drawn; null when it has none.
   std::function<Object*(const Stuff& reward, Action end, Action skipAll)> presentReward =
       [](const Stuff&, const Action&, const Action&) -> Object* { return nullptr; };
+
+  // ---- Commands, small buttons and points.
+  // Prepares a sweep of the quests in which that item is found.
+  std::function<void(int itemID)> prepareSweep = [](int) {};
+  // Uses the item; `used` follows a success.
+  std::function<void(int itemID, Action used)> useItem = [](int, const Action&) {};
+  // A hint that is given once has served.
+  std::function<void(const std::string& hint)> finishHint = [](const std::string&) {};
+  // For the device's reminder; the smallest date while no action point is missing.
+  std::function<void(DateTime time)> tellWhenPointsAreFull = [](DateTime) {};
 };

@@ -1,10 +1,12 @@
 #include "masterdata/AccountPort.h"
 
+#include "core/MiscUtilities.h"
 #include "core/Port.h"
 #include "masterdata/Card.h"
 #include "masterdata/Item.h"
 
 AccountPort::AccountPort() {
+  storyText = MiscUtilities::RegText;
   cards = []() -> const CardList& {
     static const CardList none;
     return none;

@@ -32,7 +32,7 @@ struct AccountPort {
   std::function<std::string()> eventName = [] { return std::string(); };
 
   // A story's text with the player's names, and those of places and things, in place of their tags.
-  std::function<std::string(std::string text)> storyText = [](std::string text) { return text; };
+  std::function<std::string(std::string text)> storyText;
 
   // What the player owns.
   std::function<const std::vector<std::shared_ptr<Card>>&()> cards;

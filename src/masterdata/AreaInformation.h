@@ -5,12 +5,12 @@
 #include <optional>
 #include <string>
 
+#include "core/TransformOffset.h"
 #include "masterdata/DisplayRule.h"
 #include "masterdata/LockStatus.h"
 #include "masterdata/QuestProgress.h"
 #include "masterdata/SerialDataInfo.h"
 #include "masterdata/TimeWindow.h"
-#include "masterdata/TransformOffset.h"
 
 struct AreaInformation : SerialDataInfo, TimeWindow {
   // Whether the quests that it asks for were won, by the player's progress where none is given.

@@ -9,11 +9,11 @@
 
 #include "core/IconDecorator.h"
 #include "core/LanguageTable.h"
+#include "core/TransformOffset.h"
 #include "masterdata/BannerInfo.h"
 #include "masterdata/GiftContents.h"
 #include "masterdata/PlayLogLimit.h"
 #include "masterdata/TimeWindow.h"
-#include "masterdata/TransformOffset.h"
 
 struct CampaignInfo : PlayLogLimit, TimeWindow, BannerInfo {
   enum class Type {

@@ -6,6 +6,8 @@
 #include "engine/graphics/Texture.h"
 #include "engine/objects/Object.h"
 #include "engine/packages/Package.h"
+#include "engine/packages/TemplateAsset.h"
+#include "engine/particles/ParticleEffect.h"
 #include "engine/sound/AudioClip.h"
 
 namespace {
@@ -76,6 +78,17 @@ TEST_F(FileManagerTest, KeepsAtlasesUntilTheirPackageIsOpenedAnew) {
   files[0].second = R"({"sprites":{"b":{"area":[0,0,1,1]}}})";
   Open("items", files);
   EXPECT_TRUE(FileManager::LoadIcon("items/icons")->Find("b"));
+}
+
+TEST_F(FileManagerTest, MakesEffectsOfParticlesAlone) {
+  Open("fx", {{"effect/spray.json", R"({"layers":[{"burst":3}]})"},
+              {"template/storm.json", R"({"name":"storm"})"}});
+  std::shared_ptr<TemplateAsset> spray = FileManager::LoadFX("FX/spray");
+  ASSERT_TRUE(spray);
+  EXPECT_TRUE(Object::Copy(spray->Original()).Get<ParticleEffect>()->Data());
+  EXPECT_TRUE(FileManager::LoadFX("fx", "storm"));
+  EXPECT_FALSE(FileManager::LoadFX("fx/none"));
+  EXPECT_FALSE(FileManager::LoadFX("", ""));
 }
 
 TEST_F(FileManagerTest, OpensScreensInTheirPlace) {

@@ -4,6 +4,7 @@
 #include "core/PackageForTests.h"
 #include "core/SystemConfig.h"
 #include "core/TransformOffset.h"
+#include "engine/objects/Scene.h"
 #include "engine/packages/Package.h"
 #include "engine/particles/ParticleEffect.h"
 #include "engine/values/Color.h"
@@ -172,6 +173,20 @@ TEST_F(MiscUtilitiesTest, CallsLater) {
     seen.push_back(calls);
   }
   EXPECT_EQ(seen, (std::vector<int>{1, 1, 3, 3}));
+}
+
+TEST_F(MiscUtilitiesTest, FadesTheScreen) {
+  bool isOver = false;
+  StartRoutine(Fade(0.1f, {0, 0, 0, 0}, {0, 0, 0, 1}, [&] { isOver = true; }));
+  auto curtain = [] { return SceneManager::Persistent().Find("curtain"); };
+  ASSERT_TRUE(curtain());
+  EXPECT_EQ(curtain()->Get<Widget>()->Alpha(), 0);
+  FrameLoop::Step(0.05f);
+  EXPECT_FLOAT_EQ(curtain()->Get<Widget>()->Alpha(), 0.5f);
+  EXPECT_FALSE(isOver);
+  FrameLoop::Step(0.06f);
+  EXPECT_TRUE(isOver);
+  EXPECT_FALSE(curtain());
 }
 
 TEST_F(MiscUtilitiesTest, DecoratesIcons) {

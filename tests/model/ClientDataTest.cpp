@@ -45,7 +45,7 @@ TEST_F(ClientDataTest, KeepIdentityEnciphered) {
   EXPECT_EQ(account.myLocalDataCache->deviceID, Device::Current().ID());
 
   LocalFileHandler& files = LocalFileHandler::instance();
-  EXPECT_EQ(files.Load("userDataCache", false).find("U1"), std::string::npos);
+  EXPECT_EQ(files.Load("userDataCache", false).find("publicID"), std::string::npos);
   LocalDataCacheObject kept;
   ASSERT_TRUE(ReadJson(files.Load("userDataCache", true), kept));
   EXPECT_EQ(kept.seqID, "U1");

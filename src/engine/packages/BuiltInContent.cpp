@@ -50,6 +50,7 @@ void BuiltInContent::SetFolder(std::string folder) {
 }
 
 void BuiltInContent::OpenPackages() {
+  Current().packages.clear();
   std::string folder = Folder() + "/android/";
   std::shared_ptr<Package> lists = Package::OpenFile("android", folder + "android");
   auto manifest = lists ? lists->Load<PackageManifest>(PackageManifest::kAssetName) : nullptr;

@@ -1,0 +1,21 @@
+// The way to the arenas. Until the player has some experience there is only one.
+#pragma once
+
+#include "lobby/buttons/OpenLobbyUIButton.h"
+#include "model/CampaignInfo.h"
+
+class OpenLobbyUIButton_arena : public OpenLobbyUIButton {
+ public:
+  void OpenArena() { OpenArenaUI(); }
+  static void OpenArenaUI();
+  // One of them, from where the player chooses.
+  void OpenArenaLayer2(CampaignInfo::Type type);
+  // From which level on there is a choice.
+  static int arenaAccountLv();
+
+  CampaignInfo::Type buttonType{};
+
+ private:
+  FIELDS(OpenLobbyUIButton_arena, OpenLobbyUIButton, buttonType)
+  OPERATIONS(OpenLobbyUIButton_arena, OpenArena, OpenArenaLayer2)
+};

@@ -1,0 +1,5 @@
+#include "lobby/buttons/ScreenButton.h"
+
+void ScreenButton::started() {
+  if (!HasScreen()) SetActive(false);
+}

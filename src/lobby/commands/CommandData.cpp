@@ -1,0 +1,28 @@
+#include "lobby/commands/CommandData.h"
+
+#include "engine/values/TextFormat.h"
+#include "masterdata/EnumName.h"
+#include "masterdata/ExpeditionData.h"
+
+std::string NameOf(CommandType type) {
+#define NAMED(unused, name) {CommandType::name, #name},
+  static constexpr std::pair<CommandType, std::string_view> names[] = {
+      FOR_EACH(NAMED, , NONE, SHOP, TASK, GACHA, QUEST, CARD_PROFILE, EQUIP_PROFILE, SHOP_ABOVE,
+               PVP, PVE, MEMORY_STORY, MOBUP, EXPEDITION, EXPEDITION_COLLECTION, YGGDRASILL,
+               GUILD_SKILL, TEAM_TRAINING, FARMING, CRAFTING, RUNE, CHARACTER_CARD, CHARACTER_ITEM,
+               BACKPACK_ITEM, BACKPACK_EQUIP, SPEED_ACCESS, CAMPAIGN_UI, TASK_GROUP, MISSION_EXP)};
+#undef NAMED
+  return NameOf(names, type);
+}
+
+std::string CommandData::GetUID() const {
+  if (!overwriteUID.empty()) return overwriteUID;
+  int first = param1, second = param2;
+  if (type == CommandType::EXPEDITION && param1 != -1) {
+    if (auto expedition = ExpeditionData::GetInstance().GetDataInfo(param1)) {
+      first = expedition->isEternal ? 0 : 1;
+      second = expedition->id;
+    }
+  }
+  return Format("{0:000}_{1:000000}_{2:000}", static_cast<int>(type), first, second);
+}

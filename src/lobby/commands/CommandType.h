@@ -1,0 +1,42 @@
+// The places inside the lobby that a navigation command can lead to. Data names them by number.
+#pragma once
+
+#include <string>
+
+enum class CommandType {
+  NONE = 0,
+  SHOP = 1,
+  TASK = 2,
+  GACHA = 3,
+  QUEST = 4,
+  CARD_PROFILE = 5,
+  EQUIP_PROFILE = 6,
+  // Over the present screen.
+  SHOP_ABOVE = 7,
+  PVP = 10,
+  PVE = 11,
+  MEMORY_STORY = 12,
+  // The preparation of a sweep for an item.
+  MOBUP = 13,
+  EXPEDITION = 14,
+  EXPEDITION_COLLECTION = 15,
+  YGGDRASILL = 16,
+  GUILD_SKILL = 17,
+  TEAM_TRAINING = 18,
+  FARMING = 19,
+  CRAFTING = 20,
+  RUNE = 21,
+  CHARACTER_CARD = 51,
+  CHARACTER_ITEM = 52,
+  BACKPACK_ITEM = 61,
+  BACKPACK_EQUIP = 62,
+  // Where a thing can be had.
+  SPEED_ACCESS = 100,
+  // Any screen that the command names.
+  CAMPAIGN_UI = 101,
+  TASK_GROUP = 103,
+  MISSION_EXP = 200,
+};
+
+// "QUEST": also the key under which a feature is locked. A number for any other value.
+std::string NameOf(CommandType type);

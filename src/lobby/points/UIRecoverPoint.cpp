@@ -1,0 +1,61 @@
+#include "lobby/points/UIRecoverPoint.h"
+
+#include "core/Caption.h"
+#include "engine/widgets/Label.h"
+#include "lobby/LobbyMode.h"
+#include "model/ClientData.h"
+#include "ui/framework/cells/ThingPictures.h"
+
+REGISTER_COMPONENT(UIRecoverPoint);
+
+using ThingPictures::Write;
+
+void UIRecoverPoint::Open(Type type, Action recoverCB, int areaID, int questID) {
+  if (!LobbyMode::IsInLobby()) return;
+  auto* dialog = LobbyMode::instance->OpenUIByConfig<UIRecoverPoint>("2_lobby_recoverPoint", false);
+  if (dialog && dialog->Initialize(type, std::move(recoverCB), areaID, questID)) {
+    dialog->SetActive(true);
+  }
+}
+
+bool UIRecoverPoint::Initialize(Type type, Action recovered, int area, int quest) {
+  pointInfo = DefPointData::GetInstance().GetDataInfo(type);
+  if (!pointInfo) return false;
+  recoverCB = std::move(recovered);
+  areaID = area;
+  questID = quest;
+  const bool isQuest = areaID != -1 && questID != -1;
+  questInfo = isQuest ? BattleMapData::GetInstance().GetDataInfo(areaID, questID) : nullptr;
+  if (isQuest && !questInfo) return false;
+  point = pointInfo->GetPointByInfo(questInfo.get());
+  consume_times = pointInfo->GetRecoverPointByInfo(questInfo.get());
+  recoverTimes = ClientData::instance().GetPlayLogCount(pointInfo->GetPlayLogKey(Parameters()));
+  return true;
+}
+
+std::vector<int> UIRecoverPoint::Parameters() const {
+  if (questInfo) return {areaID, questID};
+  return areaID == -1 ? std::vector<int>() : std::vector{areaID};
+}
+
+void UIRecoverPoint::Show() {
+  const std::string name = pointInfo->GetName();
+  Write(titleLabel, Caption::Get("2_lobby_recoverPoint_title", name));
+  Write(recoverTitleLabel, Caption::Get("2_lobby_recoverPoint_point", name));
+  Write(recoverChangeTitleLabel, Caption::Get("2_lobby_recoverPoint_pointChange", name));
+  Write(recoverLabel, std::to_string(consume_times));
+  Write(recoverChangeLabel,
+        Caption::Get("2_lobby_recoverPoint_change",
+                     {std::to_string(point), std::to_string(point + consume_times)}));
+  ShowPrice(PriceAfter(recoverTimes), "2_lobby_recoverPoint_change");
+  const int limit = pointInfo->consume_limit;
+  const int left = limit == -1 ? -1 : std::max(limit - recoverTimes, 0);
+  ShowLimit(left, Caption::Get("2_lobby_recoverPoint_consumeLimit",
+                               {std::to_string(left), std::to_string(limit)}));
+}
+
+void UIRecoverPoint::RecoverPoint() { Send(Parameters()); }
+
+std::string UIRecoverPoint::FailureText(const std::string& reason) const {
+  return Caption::Get(reason.empty() ? "2_lobby_recoverPoint_failed" : reason);
+}

@@ -1,0 +1,34 @@
+// Asks whether the player wants to buy back points, or plays of an area or a quest.
+#pragma once
+
+#include "lobby/points/PurchaseDialog.h"
+#include "masterdata/BattleMapData.h"
+
+class UIRecoverPoint : public PurchaseDialog {
+ public:
+  // -1 for no area, and for no quest. `recoverCB` follows a purchase.
+  static void Open(Type type, Action recoverCB, int areaID = -1, int questID = -1);
+
+  // False when there is nothing to buy.
+  bool Initialize(Type type, Action recoverCB, int areaID, int questID);
+  void RecoverPoint();
+
+  Ref<Label> recoverTitleLabel, recoverLabel, recoverChangeTitleLabel, recoverChangeLabel;
+
+ protected:
+  void Show() override;
+  std::string FailureText(const std::string& reason) const override;
+
+ private:
+  // The quest or the area whose plays are meant.
+  std::vector<int> Parameters() const;
+
+  RecordPtr<BattleMapInformation> questInfo;
+  int areaID = -1, questID = -1;
+  // What there is, what is added, and how often that was bought today.
+  int point = 0, consume_times = 0, recoverTimes = 0;
+
+  FIELDS(UIRecoverPoint, PurchaseDialog, recoverTitleLabel, recoverLabel, recoverChangeTitleLabel,
+         recoverChangeLabel)
+  OPERATIONS(UIRecoverPoint, RecoverPoint)
+};
