@@ -1,0 +1,267 @@
+// Each command leads to a screen that writes down what it was told.
+#include "core/PackageForTests.h"
+#include "engine/values/TextFormat.h"
+#include "lobby/LobbyTest.h"
+#include "lobby/commands/CommandButton.h"
+#include "lobby/commands/CommandData.h"
+#include "lobby/commands/CommandManager.h"
+#include "lobby/commands/Destinations.h"
+#include "masterdata/BattleMapData.h"
+#include "masterdata/Stuff.h"
+#include "ui/framework/screens/UILoading.h"
+#include "ui/framework/screens/UIViewFlow.h"
+
+namespace {
+
+std::string told;
+template <typename... Values>
+void Tell(std::string_view what, const Values&... values) {
+  told += what;
+  ((told += Format(" {0}", values)), ...);
+  told += ";";
+}
+int CountOf(const std::vector<int>& list) { return static_cast<int>(list.size()); }
+
+class FakeShops : public UIViewFlow, public CommerceScreen {
+ public:
+  void PresetSelect(const std::string& tab, int shopID, int goodsID, int param) override {
+    Tell("shops", tab, shopID, goodsID, param);
+  }
+  FIELDS(FakeShops, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeShops);
+
+class FakeTasks : public UIViewFlow, public TaskScreen, public TaskGroupScreen {
+ public:
+  void PresetSelect(int tab, int taskID, const std::vector<int>& taskIDs) override {
+    Tell("tasks", tab, taskID, CountOf(taskIDs));
+  }
+  void PresetSelect(int groupID, std::vector<int> groupIDs) override {
+    Tell("groups", groupID, CountOf(groupIDs));
+  }
+  FIELDS(FakeTasks, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeTasks);
+
+class FakeQuests : public UIViewFlow, public QuestScreen {
+ public:
+  void PresetSelect(int areaID, int questID) override { Tell("quest", areaID, questID); }
+  void PresetSelect(BattleAreaData::Category category) override {
+    Tell("category", static_cast<int>(category));
+  }
+  FIELDS(FakeQuests, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeQuests);
+
+class FakeCard : public UIViewFlow, public CardScreen {
+ public:
+  void InitialData(const std::string& assetID) override { Tell("card", assetID); }
+  FIELDS(FakeCard, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeCard);
+
+class FakeSelector : public UIViewFlow, public CharacterSelectorScreen {
+ public:
+  void SetupForProfiles() override { Tell("selector"); }
+  FIELDS(FakeSelector, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeSelector);
+
+class FakeFinder : public UIViewFlow, public ItemFinder {
+ public:
+  void Setup(const Stuff& wanted, RecordPtr<ItemInformation>, Use) override {
+    Tell("find", wanted.id, wanted.amount);
+  }
+  FIELDS(FakeFinder, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeFinder);
+
+class FakeCampaign : public UIViewFlow, public CampaignScreen {
+ public:
+  void SetupCampaign(const std::string& campaign) override { Tell("campaign", campaign); }
+  void SetEnableCB(std::function<void()> action) override { enableCB = std::move(action); }
+  QuestScreen* Map() override { return GetComponent<QuestScreen>(); }
+  bool IsRefreshing() const override { return isRefreshing; }
+  void EnterMapMode() override { Tell("map"); }
+  void enabled() override {
+    UIViewFlow::enabled();
+    if (auto action = std::exchange(enableCB, {})) action();
+  }
+  std::function<void()> enableCB;
+  static inline bool isRefreshing = false;
+  FIELDS(FakeCampaign, UIViewFlow)
+};
+REGISTER_COMPONENT(FakeCampaign);
+
+class CommandManagerTest : public LobbyTest {
+ protected:
+  CommandManagerTest() {
+    told.clear();
+    FakeCampaign::isRefreshing = false;
+    Fill("Map/BattleArea", R"([
+        {"id": 3, "category": 101, "mapName": "quests", "name": {"en": "Salt Stairs"}},
+        {"id": 4, "category": 103, "mapName": "quests", "level": 20}])");
+    BattleMapData::GetInstance().markMapName = "quests";
+    BattleMapData::GetInstance().SetDataInfo(R"([
+        {"areaID": 3, "questID": 1, "name": {"en": "Wet Steps"}},
+        {"areaID": 3, "questID": 2, "preBattle": {"3": [1]}},
+        {"areaID": 4, "questID": 1}])");
+    Fill("Next", R"([{"id": 1, "systemKey": "FARMING", "PlayerLevel": 9},
+                     {"id": 2, "systemKey": "baseCharacter_10001", "PlayerLevel": 1},
+                     {"id": 3, "systemKey": "baseCharacter_10002", "PlayerLevel": 9}])");
+    account.myProfile = std::make_shared<UserInfo>();
+    for (int id : {10101, 10001, 10002}) {
+      account.myCards.push_back(std::make_shared<Card>("C" + std::to_string(id), id, 0, 0, 0, 0));
+    }
+  }
+
+  static std::string Run(const std::string& json) {
+    told.clear();
+    CommandManager::Execute(json);
+    Play(0.05f);
+    return told;
+  }
+  static std::string TopScreen() {
+    UIViewFlow* top = UIViewFlow::GetTop();
+    return top ? top->GetObject().Name() : "";
+  }
+
+  // In front of the game's own package of that name.
+  std::shared_ptr<Package> screens = Package::OpenBytes(
+      "screens",
+      MakePackage({{"template/UICommercePanel", R"({"FakeShops": {}})"},
+                   {"template/UIShopPanel", R"({"FakeShops": {}})"},
+                   {"template/UITaskPanel", R"({"FakeTasks": {}})"},
+                   {"template/UITaskGroup", R"({"FakeTasks": {}})"},
+                   {"template/QuestSelector", R"({"FakeQuests": {}})"},
+                   {"template/MemoryPanel", R"({"FakeQuests": {}})"},
+                   {"template/UICardPanel", R"({"UIViewFlow": {}})"},
+                   {"template/CharaProfile", R"({"FakeCard": {}})"},
+                   {"template/CharacterSelector", R"({"FakeSelector": {}})"},
+                   {"template/SpeedAccess", R"({"FakeFinder": {}})"},
+                   {"template/UIWorldbossInfo", R"({"FakeCampaign": {}, "FakeQuests": {}})"}}));
+};
+
+TEST_F(CommandManagerTest, TellsEachScreenWhatToShow) {
+  struct Case {
+    const char *command, *told, *screen;
+  };
+  for (const Case& each : {
+           Case{R"({"type": 1, "param1": 2, "param2": 7})", "shops shop 2 7 -1;",
+                "UICommercePanel"},
+           Case{R"({"type": 7, "param1": 2})", "shops shop 2 -1 -1;", "UIShopPanel"},
+           Case{R"({"type": 2, "param1": 1, "pArray1": [5, 6]})", "tasks 1 -1 2;", "UITaskPanel"},
+           Case{R"({"type": 2, "strParam1": "screens", "strParam2": "UITaskGroup"})",
+                "tasks -1 -1 0;", "UITaskGroup"},
+           Case{R"({"type": 103, "param1": 0})", "groups -1 0;", "UITaskGroup"},
+           Case{R"({"type": 4, "param1": 3, "param2": 1})", "quest 3 1;", "QuestSelector"},
+           Case{R"({"type": 4, "param1": 3})", "category 101;", "QuestSelector"},
+           Case{R"({"type": 4})", "quest -1 -1;", "QuestSelector"},
+           Case{R"({"type": 12, "param1": 3})", "quest 3 -1;", "MemoryPanel"},
+           Case{R"({"type": 5, "param1": 10101, "strParam1": "C1"})", "card C1;", "CharaProfile"},
+           Case{R"({"type": 5, "param1": 10001, "strParam1": "C2"})", "card C2;", "CharaProfile"},
+           Case{R"({"type": 5, "param1": 10002, "strParam1": "C3"})", "selector;",
+                "CharacterSelector"},
+           Case{R"({"type": 5})", "", "UICardPanel"},
+           Case{R"({"type": 51})", "", "UICardPanel"},
+           Case{R"({"type": 100, "param1": 20001, "param2": 3})", "find 20001 3;", "SpeedAccess"},
+       }) {
+    EXPECT_EQ(Run(each.command), each.told) << each.command;
+    EXPECT_EQ(TopScreen(), std::string("screens_") + each.screen) << each.command;
+    lobby.CloseAllUI();
+  }
+  EXPECT_EQ(Message(), "");
+}
+
+TEST_F(CommandManagerTest, RefusesWhatIsLockedOrMissing) {
+  struct Case {
+    const char *command, *message;
+  };
+  for (const Case& each : {
+           Case{R"({"type": 4, "param1": 8})", "There is no street number 8 in this town."},
+           Case{R"({"type": 4, "param1": 3, "param2": 9})", "There is no quest 3 9 in this town."},
+           Case{R"({"type": 4, "param1": 3, "param2": 2})", "Salt Stairs first: Wet Steps."},
+           Case{R"({"type": 5, "param1": 10103})", "She isn't in your crew yet."},
+           Case{R"({"type": 13})", "A sweep for what? Choose a thing first."},
+           Case{R"({"type": 19})", "From level 9 on."},
+           Case{"null", "找不到指令 (command null)"},
+       }) {
+    Run(each.command);
+    EXPECT_EQ(Message(), each.message) << each.command;
+    UIPopUp_::ins->OK();
+  }
+  EXPECT_EQ(told, "");
+  EXPECT_EQ(TopScreen(), "");
+}
+
+TEST_F(CommandManagerTest, ALockedAreaIsToldOnTheScreenOfItsKind) {
+  EXPECT_EQ(Run(R"({"type": 4, "param1": 4, "param2": 1})"), "category 103;");
+  EXPECT_EQ(Message(), "From level 20 on.");
+  EXPECT_EQ(TopScreen(), "screens_QuestSelector");
+}
+
+TEST_F(CommandManagerTest, AShownScreenStaysAsItIs) {
+  Run(R"({"type": 2, "param1": 1})");
+  EXPECT_EQ(Run(R"({"type": 2, "param1": 2})"), "");
+  EXPECT_EQ(log.back(), "Already open UI(screens, UITaskPanel), don't reopen again.");
+  UIViewFlow::GetTop()->Close();
+  EXPECT_EQ(Run(R"({"type": 2, "param1": 2})"), "tasks 2 -1 0;");
+}
+
+TEST_F(CommandManagerTest, ACampaignTurnsToItsMapOnceItHasDrawnItself) {
+  Configure(R"({"event_uiBundle": "screens"})");
+  FakeCampaign::isRefreshing = true;
+  const char* command = R"({"type": 101, "strParam1": "#event_uiBundle",
+                            "strParam2": "UIWorldbossInfo", "strParam3": "tide", "param2": -2})";
+  EXPECT_EQ(Run(command), "campaign tide;");
+  EXPECT_EQ(UILoading::Count(), 1);
+  FakeCampaign::isRefreshing = false;
+  Play(0.05f);
+  EXPECT_EQ(told, "campaign tide;map;");
+  EXPECT_EQ(UILoading::Count(), 0);
+}
+
+TEST_F(CommandManagerTest, OpensOnlyWhatThePackagesHold) {
+  for (const char* command : {
+           R"({"type": 101, "strParam1": "../screens", "strParam2": "UITaskPanel"})",
+           R"({"type": 101, "strParam1": "/etc", "strParam2": "passwd"})",
+           R"({"type": 101, "strParam1": "C:\\screens", "strParam2": "UITaskPanel"})",
+           R"({"type": 101, "strParam1": "screens", "strParam2": "../template/UITaskPanel"})",
+           R"({"type": 101, "strParam1": "screens"})",
+           R"({"type": 21})",
+           R"({"type": 4, "param1": )",
+           R"("quest")",
+           "",
+       }) {
+    EXPECT_EQ(Run(command), "") << command;
+    EXPECT_EQ(TopScreen(), "") << command;
+    EXPECT_EQ(Message(), "") << command;
+  }
+}
+
+TEST_F(CommandManagerTest, ButtonsHideWhileTheGameLacksTheirScreen) {
+  auto add = [this](CommandType type) -> Object& {
+    auto& button = Object::Create("button", &root).Add<CommandButton>();
+    button.type = type;
+    return button.GetObject();
+  };
+  Object& tasks = add(CommandType::TASK);
+  Object& garden = add(CommandType::FARMING);
+  Play(0.05f);
+  EXPECT_TRUE(tasks.IsActive());
+  EXPECT_FALSE(garden.IsActive());
+}
+
+TEST_F(CommandManagerTest, TellsCommandsApart) {
+  Fill("Expedition", R"([{"id": 7, "isEternal": true}, {"id": 8}])");
+  CommandData quest(CommandType::QUEST, 3, 12);
+  EXPECT_EQ(quest.GetUID(), "004_000003_012");
+  quest.param2 = -1;
+  EXPECT_EQ(quest.GetUID(), "004_000003_-001");
+  quest.overwriteUID = "first";
+  EXPECT_EQ(quest.GetUID(), "first");
+  EXPECT_EQ(CommandData(CommandType::EXPEDITION, 7, -1).GetUID(), "014_000000_007");
+  EXPECT_EQ(CommandData(CommandType::EXPEDITION, 8, -1).GetUID(), "014_000001_008");
+}
+
+}  // namespace
