@@ -2,8 +2,6 @@
 // the table, the record and the member that name it.
 #include <regex>
 
-#include "core/ArchiveDigest.h"
-#include "core/CoreTest.h"
 #include "engine/packages/Package.h"
 #include "masterdata/BannerData.h"
 #include "masterdata/BattleAreaData.h"
@@ -19,6 +17,7 @@
 #include "masterdata/CharInfoData.h"
 #include "masterdata/CharLinesData.h"
 #include "masterdata/ColorSettingData.h"
+#include "masterdata/ContentTables.h"
 #include "masterdata/CurveAbilityData.h"
 #include "masterdata/CurveData.h"
 #include "masterdata/DefPointData.h"
@@ -32,7 +31,6 @@
 #include "masterdata/ItemData.h"
 #include "masterdata/KnightFlagData.h"
 #include "masterdata/KnightJobData.h"
-#include "masterdata/MasterDataManager.h"
 #include "masterdata/NextData.h"
 #include "masterdata/NotificationData.h"
 #include "masterdata/PvPLineData.h"
@@ -283,16 +281,8 @@ struct Plan {
   }
 };
 
-class ContentTest : public CoreTest {
+class ContentTest : public ContentTables {
  protected:
-  void SetUp() override {
-    AskForDigestsAt(server_);
-    StartRoutine(LocalDatabase::InitialDownload(server_.Address() + "table/clientData.zip"));
-    ASSERT_TRUE(RunUntil(LocalDatabase::IsInitialFinish));
-    RoutineHandle setup = StartRoutine(MasterDataManager::instance().Setup());
-    ASSERT_TRUE(RunUntil([&] { return !setup.IsRunning(); }));
-    ASSERT_TRUE(MasterDataManager::instance().IsSetup());
-  }
   void TearDown() override {
     std::string all;
     for (const std::string& problem : problems_) all += "\n  " + problem;
@@ -410,7 +400,6 @@ class ContentTest : public CoreTest {
     return place->second;
   }
 
-  LocalServer server_;
   std::map<std::string, Json::List> tables_;
   std::map<std::string, std::set<std::string>> targets_;
   std::map<std::string, std::shared_ptr<Package>> packages_;
