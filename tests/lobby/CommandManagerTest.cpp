@@ -1,4 +1,5 @@
 // Each command leads to a screen that writes down what it was told.
+#include "core/Caption.h"
 #include "core/PackageForTests.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyTest.h"
@@ -103,7 +104,7 @@ class CommandManagerTest : public LobbyTest {
         {"id": 4, "category": 103, "mapName": "quests", "level": 20}])");
     BattleMapData::GetInstance().markMapName = "quests";
     BattleMapData::GetInstance().SetDataInfo(R"([
-        {"areaID": 3, "questID": 1, "name": {"en": "Wet Steps"}},
+        {"areaID": 3, "questID": 1, "questName": {"en": "Wet Steps"}},
         {"areaID": 3, "questID": 2, "preBattle": {"3": [1]}},
         {"areaID": 4, "questID": 1}])");
     Fill("Next", R"([{"id": 1, "systemKey": "FARMING", "PlayerLevel": 9},
@@ -175,15 +176,20 @@ TEST_F(CommandManagerTest, TellsEachScreenWhatToShow) {
 
 TEST_F(CommandManagerTest, RefusesWhatIsLockedOrMissing) {
   struct Case {
-    const char *command, *message;
+    const char* command;
+    std::string message;
   };
   for (const Case& each : {
-           Case{R"({"type": 4, "param1": 8})", "There is no street number 8 in this town."},
-           Case{R"({"type": 4, "param1": 3, "param2": 9})", "There is no quest 3 9 in this town."},
-           Case{R"({"type": 4, "param1": 3, "param2": 2})", "Salt Stairs first: Wet Steps."},
-           Case{R"({"type": 5, "param1": 10103})", "She isn't in your crew yet."},
-           Case{R"({"type": 13})", "A sweep for what? Choose a thing first."},
-           Case{R"({"type": 19})", "From level 9 on."},
+           Case{R"({"type": 4, "param1": 8})",
+                Caption::Get("2_lobby_commandManager_invaildHint_quest", "8")},
+           Case{R"({"type": 4, "param1": 3, "param2": 9})",
+                Caption::Get("2_lobby_commandManager_invaildHint_area", "3 9")},
+           Case{R"({"type": 4, "param1": 3, "param2": 2})",
+                Caption::Get("2_lobby_areaLock_preBattle", {"Salt Stairs", "Wet Steps"})},
+           Case{R"({"type": 5, "param1": 10103})",
+                Caption::Get("2_lobby_character_didntOwnThisCard")},
+           Case{R"({"type": 13})", Caption::Get("2_lobby_commandManager_invaildHint_param1")},
+           Case{R"({"type": 19})", Caption::Get("ui_locker_hint_playerLevel", "9")},
            Case{"null", "找不到指令 (command null)"},
        }) {
     Run(each.command);
@@ -196,7 +202,7 @@ TEST_F(CommandManagerTest, RefusesWhatIsLockedOrMissing) {
 
 TEST_F(CommandManagerTest, ALockedAreaIsToldOnTheScreenOfItsKind) {
   EXPECT_EQ(Run(R"({"type": 4, "param1": 4, "param2": 1})"), "category 103;");
-  EXPECT_EQ(Message(), "From level 20 on.");
+  EXPECT_EQ(Message(), Caption::Get("2_lobby_areaLock_level", "20"));
   EXPECT_EQ(TopScreen(), "screens_QuestSelector");
 }
 

@@ -1,3 +1,4 @@
+#include "core/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyTest.h"
@@ -58,7 +59,9 @@ TEST_F(PointsTest, PointsAreSoldAtThePriceOfTheNextPurchase) {
   UIRecoverPoint::Open(Type::ap, [] {});
   Play(0.5f);
   Show("buy-points");
-  EXPECT_EQ(ReadLabel("window/body/gain/change"), "11 → 71");
+  EXPECT_EQ(ReadLabel("window/body/gain/change"),
+            Caption::Get("2_lobby_recoverPoint_change", {"11", "71"}));
+  EXPECT_EQ(ReadLabel("window/body/price/amount"), "20");
   UIViewFlow::GetTop()->Close();
   UIPlayLogConsume::Open(Type::sp_randomgoods, [] {}, {3});
   Play(0.5f);
