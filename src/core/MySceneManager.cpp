@@ -55,12 +55,15 @@ void OnSceneLoaded() {
   CorePorts::Current().closeSceneCover();
 }
 
-void ReleaseWhenLoaded() {
-  auto number = std::make_shared<int>();
-  *number = SceneManager::OnLoaded().Add([number](Scene&, LoadMode) {
-    SceneManager::OnLoaded().Remove(*number);
-    OnSceneLoaded();
-  });
+// Also when the scene could not be had: the player stays where they are.
+Routine ReleaseWhenDone(AsyncOperation loading) {
+  co_await Until([loading] { return loading.IsDone(); });
+  OnSceneLoaded();
+}
+AsyncOperation LoadCovered(const std::string& scene, LoadMode mode = LoadMode::Single) {
+  AsyncOperation loading = SceneManager::Load(scene, mode);
+  CoRoutineHub::GetInstance().StartRoutine(ReleaseWhenDone(loading));
+  return loading;
 }
 
 Routine GoTitle() {
@@ -73,11 +76,10 @@ Routine GoTitle() {
   co_await NextFrame();
   LogInfo("Go Title!");
   CorePorts::Current().greetAgain();
-  SceneManager::Load("0_Title");
+  LoadCovered("0_Title");
 }
 
 void ExecuteSwitchScene(const Mode& mode) {
-  ReleaseWhenLoaded();
   if (mode.remembered != Type::NONE) {
     MySceneManager::LastScene() = MySceneManager::NextScene();
     MySceneManager::NextScene() = mode.remembered;
@@ -87,7 +89,7 @@ void ExecuteSwitchScene(const Mode& mode) {
     return;
   }
   if (mode.type == Type::LOBBY) CorePorts::Current().resetBusyOverlay();
-  SceneManager::Load(mode.scene);
+  LoadCovered(mode.scene);
 }
 }  // namespace
 
@@ -118,10 +120,9 @@ MySceneManager::LoadingScene MySceneManager::GoScene(Type type, LoadMode mode) {
     return {};
   }
   OnScenstart();
-  ReleaseWhenLoaded();
   if (type == Type::GACHA && ports.inTutorial()) ports.tellTutorial("GoGachaScene");
   return LoadingScene(scene, mode);
 }
 
 MySceneManager::LoadingScene::LoadingScene(std::string name, LoadMode mode)
-    : name_(std::move(name)), operation_(SceneManager::Load(name_, mode)) {}
+    : name_(std::move(name)), operation_(LoadCovered(name_, mode)) {}

@@ -12,6 +12,8 @@
 #include "core/Ports.h"
 #include "core/ProjectConfig.h"
 #include "engine/objects/Object.h"
+#include "lobby/AfterBattle.h"
+#include "lobby/FirstProfile.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"
@@ -21,7 +23,6 @@
 #include "masterdata/NextData.h"
 #include "model/ClientData.h"
 #include "model/UserInfo.h"
-#include "model/UserInfoPrivate.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
@@ -94,11 +95,6 @@ bool IsFirstToday(const char* key) {
   return true;
 }
 
-bool IsFirstProfilePending() {
-  const auto& own = ClientData::instance().myProfilePrivate;
-  return own && !own->isChangedProfileFirst && MainInfo::IsCleared(3);
-}
-
 }  // namespace
 
 // ---- From the refresh to the pass
@@ -137,7 +133,7 @@ void AfterRefresh::AutoCheckProgressByIdleGame() {
 
 void AfterRefresh::MustTriggerAfterEveryGetUserData() {
   const LobbyPorts& ports = LobbyPorts::Current();
-  const bool isProfilePending = IsFirstProfilePending();
+  const bool isProfilePending = FirstProfile::IsPending();
   UIPopManager& notices = UIPopManager::GetInstance();
   if (BattleDataCache::isEnteringBattle) return;
   if (notices.IsPopping() && !isProfilePending) return;
@@ -145,7 +141,7 @@ void AfterRefresh::MustTriggerAfterEveryGetUserData() {
   if (CorePorts::Current().inTutorial()) return;
   if (ports.isShowingUnlock() && !isProfilePending) return;
   UpdateLobbyDefaultView();
-  if (isProfilePending && OpenFirstProfile()) return;
+  if (isProfilePending && FirstProfile::Open()) return;
   if (OpenForcedTutorial()) return;
   if (!ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END)) return;
   QueueNotices();
@@ -170,11 +166,6 @@ void AfterRefresh::UpdateLobbyDefaultView() {
   if (display.CG) display.CG->SetActive(hasMetHer);
   if (display.CVTrigger) display.CVTrigger->SetActive(hasMetHer);
   if (!hasMetHer) display.UpdateBG();
-}
-
-bool AfterRefresh::OpenFirstProfile() {
-  Object* screen = LobbyMode::instance->OpenUI("lobbyui1", "ChangeProfileFirst", true);
-  return screen && LobbyPorts::Current().fillFirstProfile(*screen);
 }
 
 bool AfterRefresh::OpenForcedTutorial() {
@@ -221,5 +212,6 @@ void AfterRefresh::HandleArrival() {
 
 bool AfterRefresh::TriggerAfterBackLobby() {
   if (!std::exchange(LobbyMode::isBackLobby, false)) return false;
-  return MySceneManager::LastScene() == MySceneManager::Type::BATTLE;
+  if (MySceneManager::LastScene() != MySceneManager::Type::BATTLE) return false;
+  return AfterBattle::ReturnToItsPlace();
 }

@@ -25,7 +25,6 @@ class AfterRefresh : public Component {
 
  private:
   static Routine ShowLobby(Ref<AfterRefresh> self);
-  bool OpenFirstProfile();
   bool OpenForcedTutorial();
   bool TriggerTutorial(const char* uiName);
   void QueueNotices();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/Caption.h"
 #include "core/CoRoutineHub.h"
 #include "core/ConfigIntData.h"
 #include "core/ConfigStringData.h"
@@ -16,15 +15,12 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
+#include "lobby/ProfileRequest.h"
 #include "masterdata/Card.h"
 #include "model/ClientData.h"
 #include "model/UserInfo.h"
-#include "model/UserInfoPrivate.h"
-#include "net/ServerAPI.h"
 #include "ui/display/audio/Radio.h"
 #include "ui/display/character/MyUnitSprite.h"
-#include "ui/framework/screens/UILoading.h"
-#include "ui/framework/screens/UIPopUp_.h"
 #include "ui/framework/screens/UIViewAnimate.h"
 
 REGISTER_COMPONENT(LobbyDisplay);
@@ -112,26 +108,12 @@ void LobbyDisplay::ChangeLobbyDisplay() {
 void LobbyDisplay::ChangeLobbyDisplayCB(const std::vector<std::string>& assetIDs) {
   const auto profile = ClientData::instance().myProfile;
   profile->SetLobbyDisplay(assetIDs);
-  auto merged = [cover = UILoading::Cover()](bool isFailed, int errorCode,
-                                             const std::string& errorRes, auto&&) mutable {
-    cover.reset();
-    if (!isFailed) {
-      LobbyMode::instance->SetRefreshTeaammate();
-      LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
-      return;
-    }
-    std::string message = Caption::Get("2_profile_personal_changeProfileFailed");
-    if (errorCode == ServerAPI::ERROR::CONNECT || errorCode == ServerAPI::ERROR::RESULT_EMPTY) {
-      const bool isEmpty = errorCode == ServerAPI::ERROR::RESULT_EMPTY;
-      message = Caption::Get("2_profile_personal_changeProfile") +
-                Caption::Get(isEmpty ? "error_resultEmpty" : "error_connect");
-    } else if (!errorRes.empty()) {
-      message += "\n" + errorRes;
-    }
-    UIPopUp_::Open(Caption::Get("uipop_system"), message, [] {});
-  };
-  ServerAPI::ChangeProfile(profile, nullptr, [merged](ServerResponseObject& reply) {
-    ServerAPI::ProcessUpdateUserData(reply, true, merged);
+  const ProfileRequest request{.profile = profile,
+                               .connectKey = "2_profile_personal_changeProfile",
+                               .refusedKey = "2_profile_personal_changeProfileFailed"};
+  request.Send([] {
+    LobbyMode::instance->SetRefreshTeaammate();
+    LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
   });
 }
 

@@ -16,6 +16,7 @@
 #include "lobby/LobbyRewards.h"
 #include "lobby/LobbyScenes.h"
 #include "lobby/LobbyScreens.h"
+#include "lobby/buttons/LobbyActionButton.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
 #include "startup/web/WebViewPage.h"
@@ -88,7 +89,33 @@ void LobbyMode::created() {
     UIPopUpNoReply::InitUIPopUp(root);
     UIPopUpOptions::InitUIPopUp(root);
   }
+  RegisterActions();
   SystemSFX::GetInstance().RefreshVolume();
+}
+
+// For the buttons of the lobby's own layout.
+void LobbyMode::RegisterActions() {
+  struct NamedAction {
+    const char* name;
+    void (LobbyMode::*action)();
+    // The screen that it opens, by its key in the configuration.
+    const char* screen = "";
+  };
+  constexpr NamedAction kActions[] = {
+      {"ReturnToLobby", &LobbyMode::ReturnToLobby},
+      {"ChangeLobbyDisplay", &LobbyMode::ChangeLobbyDisplay, "2_lobby_cardSelector"},
+      {"SelectWarningTag", &LobbyMode::SelectWarningTag, "2_lobby_TagSelect"},
+      {"OpenMyProfile", &LobbyMode::OpenMyProfile, "2_lobby_profile_personal"},
+      {"ShowGemInfo", &LobbyMode::ShowGemInfo},
+      {"ChatWithWorld", &LobbyMode::ChatWithWorld, "2_lobby_socialChat"},
+      {"OpenQuestMap", &LobbyMode::OpenQuestMap, "2_lobby_QuestMapPanel"},
+      {"SwitchUIVisible", &LobbyMode::SwitchUIVisible},
+  };
+  LobbyActionButton::Clear();
+  for (const NamedAction& entry : kActions) {
+    LobbyActionButton::Register(
+        entry.name, [self = Ref(this), action = entry.action] { (*self.*action)(); }, entry.screen);
+  }
 }
 
 void LobbyMode::started() { CoRoutineHub::GetInstance().StartRoutine(EnterLobby()); }

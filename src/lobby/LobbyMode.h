@@ -122,6 +122,8 @@ class LobbyMode : public Component {
   int GetMain_PlayerQuestID() const;
   void ShowGemInfo();
   void ChatWithWorld();
+  // Which stories the player wants to be warned of.
+  void SelectWarningTag();
   void CopyClipboardAndNotice(const std::string& input);
 
   // ---- The parts behind this front.
@@ -159,6 +161,8 @@ class LobbyMode : public Component {
   void started() override;
 
  private:
+  void RegisterActions();
+
   bool needRefreshTeammate = false;
   Ref<Object> questMapPanel;
 

@@ -32,8 +32,7 @@ struct DetailsKeys {
 };
 
 DetailsKeys KeysOf(const EquipmentInformation* equipment) {
-  const auto type =
-      equipment ? EquipTypeData::GetInstance().GetDataInfo(equipment->type) : nullptr;
+  const auto type = equipment ? EquipTypeData::GetInstance().GetDataInfo(equipment->type) : nullptr;
   return DetailsKeys("2_lobby_profile", type && type->isntEquipment ? "_isntequip" : "_equip");
 }
 DetailsKeys KeysOf(const CardInformation* card) {
@@ -139,6 +138,12 @@ void LobbyMode::ShowGemInfo() {
 }
 
 void LobbyMode::ChatWithWorld() { LobbyPorts::Current().openWorldChat(); }
+
+void LobbyMode::SelectWarningTag() {
+  if (Object* selector = OpenScreen(LobbyScreen::TagSelect, false)) {
+    LobbyPorts::Current().chooseWarningTags(*selector);
+  }
+}
 
 void LobbyMode::CopyClipboardAndNotice(const std::string& input) {
   UIPopUpNoReply::Quick(Caption::Get("uipop_copy") + " " + input);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,8 @@
 
 class Object;
 struct Stuff;
+struct UserInfo;
+struct UserInfoPrivate;
 
 struct LobbyPorts {
   static LobbyPorts& Current();
@@ -19,8 +22,11 @@ struct LobbyPorts {
   std::function<bool()> isStoryRunning = [] { return false; };
   // Whether that screen is a tutorial.
   std::function<bool(const Object& screen)> isTutorial = [](const Object&) { return false; };
-  // Sets up the screen in which a player first says who they are; false when it is another screen.
-  std::function<bool(Object& screen)> fillFirstProfile = [](Object&) { return false; };
+  // Lets players say who they are, on the screen that was opened for it.
+  using Profiles =
+      std::function<void(std::shared_ptr<UserInfo> profile, std::shared_ptr<UserInfoPrivate> own)>;
+  std::function<void(Object& screen, Profiles confirm)> editFirstProfile = [](Object&,
+                                                                              const Profiles&) {};
   // A feature is being presented that has just opened.
   std::function<bool()> isShowingUnlock = [] { return false; };
 
@@ -34,9 +40,15 @@ struct LobbyPorts {
   // ---- Panels.
   std::function<void(const std::string& UID)> openProfile = [](const std::string&) {};
   Action openWorldChat = [] {};
+  // Opens that card's profile, on its screen, at her own stories.
+  std::function<void(Object& screen, const std::string& assetID,
+                     const std::vector<std::string>& cards, Action closed)>
+      openCardStory =
+          [](Object&, const std::string&, const std::vector<std::string>&, const Action&) {};
   // Sets up and shows the details of that thing on the screen that was opened for them.
   std::function<void(Object& screen, int id, std::vector<int> idList, Action closed)> showDetails =
       [](Object&, int, const std::vector<int>&, const Action&) {};
+  std::function<void(Object& selector)> chooseWarningTags = [](Object&) {};
   // Lets the player choose among cards.
   struct CardChoice {
     std::vector<std::string> cards, chosen;

@@ -107,16 +107,19 @@ void Player::WaitFor(std::string_view what, float seconds) {
 }
 
 void Player::Tap(std::string_view what) {
-  Object* object = Find(what);
-  if (!object) Fail("There is no " + std::string(what) + " to tap");
-  Vec2 place = EventSystem::ScreenPlaceOf(*object);
-  Object* touched = EventSystem::ObjectAt(place);
-  bool isReached =
-      touched && (touched == object || touched->IsChildOf(*object) || object->IsChildOf(*touched));
-  if (!isReached) {
-    Fail(std::string(what) + " lies behind " + (touched ? touched->Path() : "nothing to touch"));
+  Object* touched = nullptr;
+  // What has just come may still be on its way.
+  for (float waited = 0; waited < 1; waited += 0.1f) {
+    Object* object = Find(what);
+    if (!object) Fail("There is no " + std::string(what) + " to tap");
+    Vec2 place = EventSystem::ScreenPlaceOf(*object);
+    touched = EventSystem::ObjectAt(place);
+    bool isReached = touched && (touched == object || touched->IsChildOf(*object) ||
+                                 object->IsChildOf(*touched));
+    if (isReached) return TapAt(place);
+    game_->Play(0.1f);
   }
-  TapAt(place);
+  Fail(std::string(what) + " lies behind " + (touched ? touched->Path() : "nothing to touch"));
 }
 
 void Player::TapAt(Vec2 screen) {

@@ -21,3 +21,11 @@ inline void GoToDownload(Player& player) {
   player.Tap("treaty_ok");
   player.WaitFor("popup_ok", 20);
 }
+
+// From the size of the download into the lobby.
+inline void GoToLobby(Player& player) {
+  player.Tap("popup_ok");
+  player.WaitFor("download_goOn", 60);
+  player.Tap("download_goOn");
+  player.WaitFor("lobby_character");
+}

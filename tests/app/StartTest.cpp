@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/Player.h"
+#include "model/ClientData.h"
+#include "model/UserInfo.h"
 
 namespace {
 
@@ -35,8 +37,44 @@ TEST(Start, ANewPlayerComesFromThePortalToTheLobby) {
   player.WaitFor("download_goOn", 60);
   player.Tap("download_goOn");
   player.WaitFor("lobby_character");
-  player.Wait(3);
+  player.WaitFor("Wenna", 5);
+  player.Wait(1.5f);
   player.Picture("road-8-lobby");
+
+  // She has something to say whenever she is touched.
+  player.WaitUntil([&] { return !player.Sees("Wenna"); }, "end of her greeting");
+  player.Tap("lobby_character");
+  player.WaitFor("Wenna", 1);
+  EXPECT_GT(player.Read("line").size(), 10u);
+
+  player.Tap("lobby_gems");
+  player.WaitFor("Together: 3000", 1);
+  player.Wait(0.3f);
+  player.Picture("road-9-gems");
+  player.Tap("popup_ok");
+  player.Tap("lobby_view");
+  EXPECT_FALSE(player.Sees("lobby_gems"));
+  player.Tap("lobby_view");
+  EXPECT_TRUE(player.Sees("lobby_gems"));
+
+  player.PressBack();
+  player.WaitFor("Leave the quay?", 1);
+  player.Tap("popup_no");
+  EXPECT_FALSE(player.TheGame().IsOver());
+
+  // The next time the same player is signed in without a question.
+  const std::string player1 = ClientData::instance().myProfile->publicID;
+  player.StartAgain();
+  player.WaitFor("title_start", 40);
+  player.Tap("title_start");
+  player.WaitUntil(
+      [&] {
+        EXPECT_FALSE(player.Sees("portal_enter") || player.Sees("treaty_ok"));
+        if (player.Sees("download_goOn")) player.Tap("download_goOn");
+        return player.Sees("lobby_character");
+      },
+      "lobby", 40);
+  EXPECT_EQ(ClientData::instance().myProfile->publicID, player1);
 }
 
 }  // namespace

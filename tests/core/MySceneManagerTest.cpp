@@ -45,7 +45,7 @@ TEST_F(MySceneManagerTest, CoversTheChangeOfScenes) {
   MySceneManager::SwitchScene(Type::AVATAR);
   EXPECT_TRUE(isCovered);
   EXPECT_EQ(Locks(), 1);
-  Step();
+  Step(2);
   EXPECT_EQ(loaded, std::vector<std::string>{"1_Download_Avatar"});
   EXPECT_FALSE(isCovered);
   EXPECT_EQ(Locks(), 0);
@@ -60,6 +60,15 @@ TEST_F(MySceneManagerTest, CoversTheChangeOfScenes) {
   EXPECT_EQ(loaded.back(), "80_ForceReLogin");
   EXPECT_EQ(MySceneManager::NextScene(), Type::LOBBY);
   EXPECT_EQ(MySceneManager::LastScene(), Type::DOWNLOAD);
+}
+
+TEST_F(MySceneManagerTest, UncoversWhatIsThereWhenASceneIsMissing) {
+  SceneManager::SetSource([](const std::string&) -> Object* { return nullptr; });
+  MySceneManager::SwitchScene(Type::BATTLE);
+  EXPECT_TRUE(isCovered);
+  Step(2);
+  EXPECT_FALSE(isCovered);
+  EXPECT_EQ(Locks(), 0);
 }
 
 TEST_F(MySceneManagerTest, BlackensTheLobbyFirst) {
@@ -111,7 +120,7 @@ TEST_F(MySceneManagerTest, LoadsScenesIntoTheLobby) {
   EXPECT_TRUE(gacha.IsValid());
   EXPECT_FALSE(gacha.GetScene());
   EXPECT_EQ(Locks(), 1);
-  Step();
+  Step(2);
   ASSERT_TRUE(gacha.GetScene());
   EXPECT_EQ(gacha.GetScene()->Name(), "3_Gacha");
   EXPECT_EQ(&SceneManager::Active(), &lobby);

@@ -1,0 +1,57 @@
+#include "lobby/FirstProfile.h"
+
+#include "core/CoRoutineHub.h"
+#include "core/TrackLogController.h"
+#include "lobby/AfterRefresh.h"
+#include "lobby/IdleGamePanel.h"
+#include "lobby/LobbyBlocker.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/MainInfo.h"
+#include "lobby/Ports.h"
+#include "lobby/ProfileRequest.h"
+#include "model/ClientData.h"
+#include "model/UserInfoPrivate.h"
+#include "ui/framework/screens/UILoading.h"
+
+namespace {
+
+constexpr float kFadeSeconds = 1.45f;
+
+// Closes the screen in the dark, unless a story has begun that hides it.
+Routine Leave(Ref<Object> screen) {
+  auto cover = UILoading::Cover();
+  LobbyMode::instance->Refresh().AutoCheckProgressByIdleGame();
+  const auto& isStoryRunning = LobbyPorts::Current().isStoryRunning;
+  co_await Until([isStoryRunning, idleGame = LobbyMode::instance->idleGameUI] {
+    return isStoryRunning() || !idleGame || !idleGame->IsCheckingProgress();
+  });
+  if (isStoryRunning()) {
+    screen->SetActive(false);
+    co_return;
+  }
+  cover.reset();
+  LobbyMode::instance->Blocker().FadeToBlack(kFadeSeconds, [screen] {
+    if (screen) screen->SetActive(false);
+    LobbyMode::instance->Blocker().FadeToClear(kFadeSeconds);
+  });
+}
+
+}  // namespace
+
+bool FirstProfile::IsPending() {
+  const auto& own = ClientData::instance().myProfilePrivate;
+  return own && !own->isChangedProfileFirst && MainInfo::IsCleared(3);
+}
+
+bool FirstProfile::Open() {
+  const Ref<Object> screen = LobbyMode::instance->OpenUI("lobbyui1", "ChangeProfileFirst", true);
+  if (!screen) return false;
+  LobbyPorts::Current().editFirstProfile(*screen, [screen](auto profile, auto own) {
+    if (!profile || !own) return;
+    ProfileRequest{.profile = profile, .own = own, .isFirst = true}.Send([screen] {
+      TrackLogController::GetInstance().LogEvent({TrackLogType::character});
+      CoRoutineHub::GetInstance().StartRoutine(Leave(screen));
+    });
+  });
+  return true;
+}

@@ -1,0 +1,10 @@
+// The screen on which players say who they are, as soon as the story knows them.
+#pragma once
+
+namespace FirstProfile {
+
+bool IsPending();
+// False when there is no such screen.
+bool Open();
+
+}  // namespace FirstProfile

@@ -1,0 +1,106 @@
+#include "core/MySceneManager.h"
+#include "lobby/LobbyFixture.h"
+#include "masterdata/Table.h"
+#include "model/UserInfoPrivate.h"
+
+namespace {
+
+constexpr int kStory = 7;
+
+struct AfterRefreshTest : LobbyFixture {
+  AfterRefreshTest() {
+    TableFile::Fill("Map/BattleArea.json",
+                    R"([{"id": 9, "category": 101}, {"id": 7, "category": 101}, {"id": 3}])");
+    Configure(R"({"flag_tutorial_settleExpedition": "settled",
+                  "flag_tutorial_quickIdleGame": "quick"})");
+    account.myProfile = std::make_shared<UserInfo>();
+    account.myProfilePrivate = std::make_shared<UserInfoPrivate>();
+    account.myProfilePrivate->isChangedProfileFirst = true;
+    LobbyPorts& ports = LobbyPorts::Current();
+    ports.queueLevelUp = [this](int level) { queued += "level " + std::to_string(level) + " "; };
+    ports.queueAnnouncement = [this] { queued += "news "; };
+    ports.queueLoginBonus = [this] { queued += "bonus "; };
+    ports.queueNotice = [this] { queued += "notice "; };
+    Enter();
+    queued.clear();
+    log.clear();
+  }
+  void Win(std::initializer_list<int> quests) {
+    account.myQuestProgress.clear();
+    for (int quest : quests) {
+      account.myQuestProgress[std::to_string(kStory)][std::to_string(quest)] = {1};
+    }
+  }
+  std::string queued;
+};
+
+TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
+  const std::vector<std::string> learned = {"TutorialCardLevelUp", "TutorialIdleGameCollection",
+                                            "TutorialSystemWarningndTachie"};
+  struct Case {
+    std::initializer_list<int> won;
+    std::vector<std::string> flags;
+    const char* tutorial;
+  };
+  const Case cases[] = {
+      {{1, 4}, {}, ""},
+      {{5}, {}, "Tutorial_3"},
+      {{5, 8}, {}, "Tutorial_4"},
+      {{8, 9}, {}, "Tutorial_5_gacha"},
+      {{8, 9}, {"first_gacha"}, "Tutorial_5_goStage"},
+      {{8, 9, 11}, {}, "Tutorial_6"},
+      {{8, 9, 11, 12}, {}, "Tutorial_8_1"},
+      {{8, 9, 11, 12}, {"settled"}, "Tutorial_8_2"},
+      {{8, 9, 11, 12}, {"settled", "quick"}, "Tutorial_8_3"},
+      {{8, 9, 11, 12, 13}, {}, "Tutorial_cardLevelUp"},
+      {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
+      {{8, 9, 11, 12, 13}, learned, ""},
+  };
+  for (const Case& entry : cases) {
+    Win(entry.won);
+    account.flags = entry.flags;
+    log.clear();
+    lobby.MustTriggerAfterEveryGetUserData();
+    // None of them is in the game yet, so each is asked for in vain.
+    const std::string wanted = entry.tutorial;
+    EXPECT_EQ(Logged("tutorialforce_"), wanted.empty() ? 0 : 1) << wanted;
+    EXPECT_EQ(Logged("tutorialforce_" + wanted + ")"), wanted.empty() ? 0 : 1) << wanted;
+  }
+}
+
+TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(queued, "");
+  account.flags = {"TutorialEnd"};
+  LobbyMode::isLevelUpAnimate = true;
+  LobbyMode::tmpLastLevel = 4;
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(queued, "level 4 news bonus notice ");
+  queued.clear();
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(queued, "notice ");
+}
+
+TEST_F(AfterRefreshTest, WhileSomethingShowsThePassWaits) {
+  account.flags = {"TutorialEnd"};
+  CorePorts::Current().inTutorial = [] { return true; };
+  lobby.MustTriggerAfterEveryGetUserData();
+  CorePorts::Current().inTutorial = [] { return false; };
+  LobbyPorts::Current().isShowingUnlock = [] { return true; };
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(queued, "");
+  LobbyPorts::Current().isShowingUnlock = [] { return false; };
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_NE(queued, "");
+}
+
+TEST_F(AfterRefreshTest, AnArrivalIsDealtWithOnce) {
+  account.flags = {"TutorialEnd"};
+  MySceneManager::LastScene() = MySceneManager::Type::DOWNLOAD;
+  LobbyMode::isBackLobby = true;
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(MySceneManager::LastScene(), MySceneManager::Type::LOBBY);
+  EXPECT_FALSE(LobbyMode::isBackLobby);
+}
+
+}  // namespace

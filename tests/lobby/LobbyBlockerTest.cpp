@@ -1,0 +1,55 @@
+#include "lobby/LobbyFixture.h"
+
+namespace {
+
+struct LobbyBlockerTest : LobbyFixture {
+  LobbyBlockerTest() { Enter(); }
+  LobbyBlocker& blocker = lobby.Blocker();
+  int ends = 0;
+  std::function<void()> Count() {
+    return [this] { ++ends; };
+  }
+};
+
+TEST_F(LobbyBlockerTest, ALaterFadeTakesThePlaceOfTheRunningOne) {
+  blocker.FadeToBlack(1, Count());
+  Play(0.5f);
+  EXPECT_TRUE(blocker.isBlockerInAction());
+  blocker.FadeToClear(0.5f);
+  Play(1);
+  EXPECT_EQ(ends, 0);
+  EXPECT_FALSE(blocker.customBlackBlocker->IsActive());
+  EXPECT_FALSE(blocker.isBlockerInAction());
+}
+
+TEST_F(LobbyBlockerTest, NothingOvertakesAChangeOfScene) {
+  blocker.FadeToLeave(1, Count());
+  blocker.FadeToClear(0.2f, Count());
+  Play(0.5f);
+  EXPECT_EQ(ends, 0);
+  Play(0.6f);
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(blocker.customBlackBlocker->Alpha(), 1);
+  blocker.FadeToClear(0.2f);
+  Play(0.3f);
+  EXPECT_FALSE(blocker.customBlackBlocker->IsActive());
+}
+
+TEST_F(LobbyBlockerTest, WhereItIsDarkAlreadyTheEndStillTakesItsTime) {
+  blocker.FadeToBlack(0);
+  blocker.FadeToBlack(0.5f, Count());
+  Play(0.4f);
+  EXPECT_EQ(ends, 0);
+  Play(0.2f);
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(LobbyBlockerTest, WithoutASheetTheEndComesAtOnce) {
+  blocker.customBlackBlocker = nullptr;
+  blocker.FadeToBlack(1, Count());
+  blocker.FadeToLeave(1, Count());
+  blocker.FadeToClear(1, Count());
+  EXPECT_EQ(ends, 3);
+}
+
+}  // namespace

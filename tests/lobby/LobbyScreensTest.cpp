@@ -1,0 +1,67 @@
+#include "lobby/LobbyFixture.h"
+
+namespace {
+
+struct LobbyScreensTest : LobbyFixture {
+  LobbyScreensTest() { Enter(); }
+  // One that closes by itself, and one that the lobby can only hide.
+  Object* OpenRewards(bool isRoot = false) {
+    return lobby.OpenUI("screens", "UIRewardRes", true, isRoot);
+  }
+  Object* OpenToast(bool isRoot = false) {
+    return lobby.OpenUI("screens", "UIPopUpNoReply", true, isRoot);
+  }
+};
+
+TEST_F(LobbyScreensTest, AScreenIsLoadedOnceAndOpensAgain) {
+  Object* screen = OpenRewards();
+  ASSERT_TRUE(screen);
+  EXPECT_EQ(screen->Name(), "screens_UIRewardRes");
+  EXPECT_TRUE(screen->IsActive());
+  screen->Get<UIViewFlow>()->Close();
+  EXPECT_FALSE(screen->IsActive());
+  EXPECT_EQ(lobby.OpenUI("screens", "UIRewardRes", false), screen);
+  EXPECT_FALSE(screen->IsActive());
+  EXPECT_EQ(lobby.GetUI("screens", "UIRewardRes"), screen);
+  EXPECT_FALSE(lobby.OpenUI("screens", "", true));
+  EXPECT_FALSE(lobby.OpenUI("screens", "UINothing", true));
+}
+
+TEST_F(LobbyScreensTest, ARootScreenClosesTheOthers) {
+  Object* rewards = OpenRewards();
+  int closed = 0;
+  rewards->Get<UIViewFlow>()->closeCB = [&] { ++closed; };
+  Object* toast = OpenToast(true);
+  ASSERT_TRUE(toast);
+  EXPECT_EQ(closed, 1);
+  EXPECT_EQ(lobby.GetActiveUIs(), std::vector{toast});
+  // It is there already, and nothing changes.
+  OpenRewards();
+  EXPECT_FALSE(OpenToast(true));
+  EXPECT_TRUE(rewards->IsActive());
+
+  EXPECT_EQ(OpenRewards(true), rewards);
+  EXPECT_EQ(lobby.GetActiveUIs(), std::vector{rewards});
+}
+
+TEST_F(LobbyScreensTest, AReleasedScreenIsLoadedAnewAndClosesByItself) {
+  Ref<Object> first = OpenRewards();
+  lobby.ReleaseUI("screens", "UIRewardRes");
+  Play(0.1f);
+  EXPECT_FALSE(first);
+  int closed = 0;
+  OpenRewards()->Get<UIViewFlow>()->closeCB = [&] { ++closed; };
+  lobby.CloseAllUI();
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(lobby.GetActiveUIs().empty());
+}
+
+TEST_F(LobbyScreensTest, NothingOpensBehindASceneThatCoversTheLobby) {
+  lobby.WidgetRoot->SetActive(false);
+  EXPECT_FALSE(LobbyMode::IsInLobby());
+  EXPECT_FALSE(OpenRewards());
+  lobby.WidgetRoot->SetActive(true);
+  EXPECT_TRUE(OpenRewards());
+}
+
+}  // namespace
