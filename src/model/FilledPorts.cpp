@@ -8,6 +8,7 @@
 #include "model/Benefit.h"
 #include "model/ClientData.h"
 #include "model/Expedition.h"
+#include "model/LocalDataCacheObject.h"
 #include "model/Qualify.h"
 #include "model/Unlocking.h"
 #include "model/UserInfo.h"
@@ -102,5 +103,17 @@ const FillPort<AccountPort> accountPort([](AccountPort& port) {
 
 const FillPort<CorePorts> corePorts([](CorePorts& ports) {
   ports.playerLevel = [] { return Account().myProfile ? Account().myProfile->GetLevel() : 1; };
+  ports.player = []() -> std::optional<CorePorts::Player> {
+    const auto& profile = Account().myProfile;
+    if (!profile) return {};
+    bool isMale = profile->gender == Gender::MALE;
+    return CorePorts::Player{profile->UID, profile->publicID, profile->name, isMale};
+  };
+  ports.eventName = [] { return Account().GetEventName(); };
+  ports.nickName = [](const std::string& key) { return Account().GetNickName(key); };
+  ports.deviceID = []() -> std::optional<std::string> {
+    const auto& identity = Account().myLocalDataCache;
+    return identity ? std::optional(identity->deviceID) : std::nullopt;
+  };
 });
 }  // namespace

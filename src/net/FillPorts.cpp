@@ -28,6 +28,10 @@ const FillPort<CorePorts> core([](CorePorts& ports) {
     const auto& info = ClientData::instance().clientInfo;
     return info ? info->GetCDNDomain() : std::string();
   };
+  ports.gameServerVersion = [] {
+    const auto& info = ClientData::instance().clientInfo;
+    return info ? info->game_server_version : std::string();
+  };
   ports.configPlace = []() -> std::optional<CorePorts::ConfigPlace> {
     const ProxyHandler::Information& found = ProxyHandler::GetInformation();
     if (!found.isInitialized()) return {};

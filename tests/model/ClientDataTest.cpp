@@ -1,6 +1,7 @@
 // The account's record: what it keeps on the device, what it tells others, and what a reset leaves.
 #include "core/EventNote.h"
 #include "core/LocalFileHandler.h"
+#include "core/MiscUtilities.h"
 #include "engine/device/Device.h"
 #include "masterdata/CardData.h"
 #include "masterdata/DefPointData.h"
@@ -9,6 +10,7 @@
 #include "model/LocalDataCacheObject.h"
 #include "model/ModelTest.h"
 #include "model/Ports.h"
+#include "model/UserInfoPrivate.h"
 
 namespace {
 using EventNote::EventName;
@@ -50,6 +52,17 @@ TEST_F(ClientDataTest, KeepIdentityEnciphered) {
   ASSERT_TRUE(ReadJson(files.Load("userDataCache", true), kept));
   EXPECT_EQ(kept.seqID, "U1");
   EXPECT_EQ(kept.publicID, "P1");
+}
+
+TEST_F(ClientDataTest, GiveTheirNamesToTexts) {
+  EXPECT_EQ(MiscUtilities::RegText("<name>"), "<name>");
+  account.myProfile = std::make_shared<UserInfo>();
+  account.myProfile->name = "Rin";
+  account.myProfilePrivate = std::make_shared<UserInfoPrivate>();
+  account.myProfilePrivate->nickName["3"] = "Bee";
+  EXPECT_EQ(MiscUtilities::RegText("<name>, <nickname_3>, <nickname_4>"), "Rin, Bee, Rin");
+  account.myProfilePrivate->eventName = "Captain";
+  EXPECT_EQ(MiscUtilities::RegText("<name>"), "Captain");
 }
 
 TEST_F(ClientDataTest, RememberChosenTeam) {
