@@ -30,9 +30,14 @@ TEST_F(LobbyDisplayTest, ThePlayerPagesThroughTheChosenCards) {
     int shown, status;
   };
   constexpr Case kCases[] = {
-      {0, 1, 0, kNext, 0, 3},     {0, 3, 2, kNext, 2, 2},  {0, 3, 0, kPrevious, 0, 0},
-      {0, 3, 0, kNext, 1, 1},     {1, 3, 2, kNext, 0, 1},  {1, 3, 0, kPrevious, 2, 1},
-      {0, 3, 2, kFirst, 0, 0},    {0, 3, 1, kKeep, 1, 1},
+      {0, 1, 0, kNext, 0, 3},
+      {0, 3, 2, kNext, 2, 2},
+      {0, 3, 0, kPrevious, 0, 0},
+      {0, 3, 0, kNext, 1, 1},
+      {1, 3, 2, kNext, 0, 1},
+      {1, 3, 0, kPrevious, 2, 1},
+      {0, 3, 2, kFirst, 0, 0},
+      {0, 3, 1, kKeep, 1, 1},
       // The list has become shorter.
       {0, 2, 5, kNext, 0, 0},
   };

@@ -15,7 +15,7 @@ void NotificationToggle::enabled() {
   if (group.empty()) return;
   isInit = false;
   const bool isOff = IsOff();
-  if (toggle) toggle->SetValue(!isOff);
+  if (toggle) toggle->SetValueQuietly(!isOff);
   ShowHints(isOff);
   if (!tweenColor) return;
   tweenColor->from = colorOFF;

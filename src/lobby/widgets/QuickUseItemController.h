@@ -42,4 +42,5 @@ class QuickUseItemController : public Component {
 
   FIELDS(QuickUseItemController, Component, root, lastUsedItemCard, openListButton, itemIDList,
          itemIDListConfigStringKey, lastUsedItemClientConfigKey, itemScrollView)
+  OPERATIONS(QuickUseItemController, Refresh)
 };
