@@ -9,11 +9,11 @@
 BattleSkillData::BattleSkillData(int id, int enhance)
     : ID(id), Enhance(enhance), sdo(SkillData::GetInstance().GetDataInfo(id)) {
   CD = sdo->preCD;
+  // This also settles the record's effects: battles on other threads then only read it.
+  isSpecialMove_ = sdo->IsSpecialMoveSkill();
 }
 
 void BattleSkillData::Refresh() { CD = std::max(0, CD - 1); }
-
-bool BattleSkillData::IsSpecialMove() const { return sdo->IsSpecialMoveSkill(); }
 
 bool BattleSkillData::CanUse(const BattleUnitData& unit) const {
   if (CD >= 1 || unit.mp < sdo->GetMPCost(Enhance + 1)) return false;

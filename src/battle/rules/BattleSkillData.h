@@ -11,7 +11,8 @@ struct BattleSkillData {
   BattleSkillData(int id, int enhance);
 
   void Refresh();
-  bool IsSpecialMove() const;
+  // One of its effects moves the user.
+  bool IsSpecialMove() const { return isSpecialMove_; }
   bool CanUse(const BattleUnitData& unit) const;
 
   int ID = 0;
@@ -20,4 +21,7 @@ struct BattleSkillData {
   double PowerRate = 0;
   // Never none: an unknown skill has the table's plain hit.
   RecordPtr<SkillInformation> sdo;
+
+ private:
+  bool isSpecialMove_ = false;
 };

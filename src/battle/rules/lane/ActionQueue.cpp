@@ -20,9 +20,6 @@ constexpr auto kRanks = [] {
   set(Type::AOEEnd, kTicks);
   return ranks;
 }();
-
-// Heroines and recorded nonsense have numbers beyond any list of units.
-constexpr size_t kMostUnits = 10000;
 }  // namespace
 
 void ActionQueue::Clear() {
@@ -71,12 +68,7 @@ void ActionQueue::AddAfter(Entry* earlier, Entry* entry) {
   }
 }
 
-void ActionQueue::Remove(const Entry* entry) {
-  if (!moments_.empty() && moments_.back().first == entry) {
-    Count(*entry, -1);
-    if (!(moments_.back().first = entry->next)) moments_.pop_back();
-    return;
-  }
+void ActionQueue::RemoveLater(const Entry* entry) {
   for (size_t place = moments_.size(); place-- > 0;) {
     Moment& moment = moments_[place];
     Entry* before = nullptr;
@@ -93,19 +85,6 @@ void ActionQueue::Unlink(Moment& moment, Entry* before, const Entry* entry) {
   (before ? before->next : moment.first) = entry->next;
   if (moment.last == entry) moment.last = before;
   Count(*entry, -1);
-}
-
-void ActionQueue::Count(const Entry& entry, int change) {
-  auto unit = static_cast<size_t>(entry.actorIdx);
-  if (unit >= kMostUnits) return;
-  if (unit >= counts_.size()) counts_.resize(unit + 1);
-  counts_[unit][static_cast<size_t>(entry.actType) % kTypes] += change;
-}
-
-bool ActionQueue::Has(int actorIdx, Type type) const {
-  auto unit = static_cast<size_t>(actorIdx);
-  if (unit >= kMostUnits) return Find(actorIdx, type);
-  return unit < counts_.size() && counts_[unit][static_cast<size_t>(type)] > 0;
 }
 
 const ActionQueue::Entry* ActionQueue::Find(int actorIdx, Type type) const {

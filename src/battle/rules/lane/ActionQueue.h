@@ -27,12 +27,20 @@ class ActionQueue {
   void Add(Entry* entry);
   // Right after `earlier`, which must still be queued, for the same tick and as the same kind.
   void AddAfter(Entry* earlier, Entry* entry);
-  void Remove(const Entry* entry);
+  void Remove(const Entry* entry) {
+    if (IsEmpty() || First() != entry) return RemoveLater(entry);
+    Count(*entry, -1);
+    if (!(moments_.back().first = entry->next)) moments_.pop_back();
+  }
   // Removes what test(const Entry&) says.
   template <class Test>
   void RemoveIf(Test test);
 
-  bool Has(int actorIdx, Type type) const;
+  bool Has(int actorIdx, Type type) const {
+    auto unit = static_cast<size_t>(actorIdx);
+    if (unit >= kMostUnits) return Find(actorIdx, type);
+    return unit < counts_.size() && counts_[unit][static_cast<size_t>(type)] > 0;
+  }
   // The earliest of them, null when there is none.
   const Entry* Find(int actorIdx, Type type) const;
 
@@ -46,11 +54,19 @@ class ActionQueue {
   static int64_t OrderOf(const Entry& entry);
   // Takes out the entry behind `before`, or the first one.
   void Unlink(Moment& moment, Entry* before, const Entry* entry);
-  void Count(const Entry& entry, int change);
+  void RemoveLater(const Entry* entry);
+  void Count(const Entry& entry, int change) {
+    auto unit = static_cast<size_t>(entry.actorIdx);
+    if (unit >= kMostUnits) return;
+    if (unit >= counts_.size()) counts_.resize(unit + 1);
+    counts_[unit][static_cast<size_t>(entry.actType) % kTypes] += change;
+  }
 
   // The earliest stands last, so that taking it and adding what comes soon move little.
   std::vector<Moment> moments_;
-  // How many entries of each type wait for each unit.
+  // How many entries of each type wait for each unit. Heroines have numbers beyond any list of
+  // units.
+  static constexpr size_t kMostUnits = 10000;
   static constexpr size_t kTypes = 32;
   std::vector<std::array<int, kTypes>> counts_;
 };

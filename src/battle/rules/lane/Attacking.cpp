@@ -182,7 +182,6 @@ void BattleSystemVer2::AddLanding(const Entry& launch, std::span<EffectResult> p
     Entry* action = AddAction(launch.uniqueActionID, actorIdx, time, type);
     action->skillEffectID = launch.skillEffectID;
     action->skillIndex = launch.skillIndex;
-    action->casterIdx = launch.actorIdx;
     return action;
   };
   switch (plans.front().type) {
@@ -191,19 +190,24 @@ void BattleSystemVer2::AddLanding(const Entry& launch, std::span<EffectResult> p
       bool isDamage = plans.front().type == EffectResult::EffectType::Damage;
       Entry* hit = add(isDamage ? Type::DealAtkDamage : Type::Healing, launch.actorIdx);
       hit->skillEnhance = launch.skillEnhance;
-      hit->casterIdx = 0;
       hit->effectResults = plans;
       break;
     }
-    case EffectResult::EffectType::Buff:
-      add(Type::AddBuff, launch.actorIdx)->effectResults = plans;
+    case EffectResult::EffectType::Buff: {
+      Entry* buffs = add(Type::AddBuff, launch.actorIdx);
+      buffs->casterIdx = launch.actorIdx;
+      buffs->effectResults = plans;
       break;
+    }
     case EffectResult::EffectType::Knockback:
-      for (const EffectResult& plan : plans) add(Type::StartKnockback, plan.targetIdx);
+    case EffectResult::EffectType::Shield: {
+      bool isPush = plans.front().type == EffectResult::EffectType::Knockback;
+      for (const EffectResult& plan : plans) {
+        add(isPush ? Type::StartKnockback : Type::AddShield, plan.targetIdx)->casterIdx =
+            launch.actorIdx;
+      }
       break;
-    case EffectResult::EffectType::Shield:
-      for (const EffectResult& plan : plans) add(Type::AddShield, plan.targetIdx);
-      break;
+    }
   }
 }
 

@@ -2,11 +2,6 @@
 
 namespace RBattleSystem::Data {
 
-BattleUnit* BattleState::GetUnit(int index) const {
-  if (index >= 0 && index < static_cast<int>(units.size())) return units[index].get();
-  return GetHeroineUnit(index);
-}
-
 BattleUnit* BattleState::GetHeroineUnit(int index) const {
   if (heroineUnit && heroineUnit->actorIndex == index) return heroineUnit.get();
   if (enemyHeroineUnit && enemyHeroineUnit->actorIndex == index) return enemyHeroineUnit.get();

@@ -32,7 +32,10 @@ struct BattleData {
 
 struct BattleState {
   // Heroines are found by their own numbers, units by their place; null for any other.
-  BattleUnit* GetUnit(int index) const;
+  BattleUnit* GetUnit(int index) const {
+    size_t place = static_cast<size_t>(index);
+    return place < units.size() ? units[place].get() : GetHeroineUnit(index);
+  }
   bool IsActiveHeroine(int index) const { return GetHeroineUnit(index); }
   BattleUnit* GetHeroineUnit(int index) const;
   BattleUnit* GetHeroineUnitByFaction(int faction) const;

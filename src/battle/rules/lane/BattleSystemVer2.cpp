@@ -280,10 +280,6 @@ bool BattleSystemVer2::HandleBattleAction(Entry& entry) {
 
 // ---- Limits and switches
 
-bool BattleSystemVer2::IsWaitingSimulate(int wave) const {
-  return simulateTillTime >= 0 && (simulateTillTime <= nextSimulateTillTime || simulateWave < wave);
-}
-
 bool BattleSystemVer2::SetAutoUseUltimateSkill(bool isAuto) {
   return isAutoUseUltimateSkill = isAuto;
 }
@@ -352,11 +348,6 @@ bool BattleSystemVer2::CheckIsStun(const Unit& unit) const {
 bool BattleSystemVer2::CheckIsCannotAct(const Unit& unit) const {
   bool isPushed = unit.isKnockbacking && !IsHeroine(unit);
   return isPushed || CheckIsStun(unit);
-}
-
-int BattleSystemVer2::Later(int time, int ticks) {
-  int64_t sum = int64_t{time} + std::max(0, ticks);
-  return static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
 }
 
 }  // namespace RBattleSystem

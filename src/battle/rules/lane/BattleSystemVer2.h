@@ -10,7 +10,8 @@
 //   for (const BattleLogEntry* entry : battle.GetBattleLog()) ...
 #pragma once
 
-#include <array>
+#include <algorithm>
+#include <limits>
 #include <optional>
 #include <unordered_map>
 
@@ -25,7 +26,7 @@
 
 namespace RBattleSystem {
 
-class BattleSystemVer2 : public IBattleSystem {
+class BattleSystemVer2 final : public IBattleSystem {
  public:
   using Type = Data::BattleActionType;
   using Entry = Data::BattleLogEntry;
@@ -56,7 +57,10 @@ class BattleSystemVer2 : public IBattleSystem {
   void SetSimulateTillTime(int time) override { simulateTillTime = time; }
   void SetSimulateTillUniqueID(int id) override { simulateTillUniqueID = id; }
   void SetSimulateWave(int wave) override { simulateWave = wave; }
-  bool IsWaitingSimulate(int wave) const override;
+  bool IsWaitingSimulate(int wave) const override {
+    return simulateTillTime >= 0 &&
+           (simulateTillTime <= nextSimulateTillTime || simulateWave < wave);
+  }
 
   bool AddUltimateSkill(int actorIdx, int time) override;
   bool AddUltimateSkill(int actorIdx, int time, bool isAuto);
@@ -95,7 +99,10 @@ class BattleSystemVer2 : public IBattleSystem {
   bool IsDecided(int time) const { return !lane_.HasBothSides() || IsTimeUp(time) || hasRunAway_; }
   void EndWave(int time);
   // Times that would leave the range stay at its end; nothing comes earlier than now.
-  static int Later(int time, int ticks);
+  static int Later(int time, int ticks) {
+    int64_t sum = int64_t{time} + std::max(0, ticks);
+    return static_cast<int>(std::min<int64_t>(sum, std::numeric_limits<int>::max()));
+  }
 
   // ---- Walking, and choosing what to do next (Moving.cpp)
   bool HandleStartMoving(Entry& entry, Unit& actor);
@@ -116,9 +123,10 @@ class BattleSystemVer2 : public IBattleSystem {
   struct Walker {
     Unit* unit;
     Entry* step;
-    // The steps in which it cannot arrive anywhere.
-    int freeSteps;
-    int from;
+    // The steps in which it cannot arrive anywhere, and those in which it goes straight on.
+    int freeSteps = 0;
+    int straightSteps = 0;
+    int from = 0;
   };
   void WalkOn();
   bool TakeStep();

@@ -88,11 +88,11 @@ Lane::Gap Lane::MeasureGap() const {
       speed = std::max(speed, unit->MoveSpeed());
     }
   }
-  return {front[1] - front[0] - largestRadius_, 2 * speed};
+  return {front[1] - front[0], largestRadius_, 2 * speed};
 }
 
 int Lane::Gap::CountFreeSteps(const Unit& unit) const {
-  return std::max(0, (width - unit.AttackRange() - 1) / perStep);
+  return std::max(0, (width - largestRadius - unit.AttackRange() - 1) / perStep);
 }
 
 const Lane::UnitList& Lane::GetEffectTargets(const Unit& actor,
@@ -136,10 +136,17 @@ int Lane::PlaceOfFirst(int actorPos, TargetType targetType, int rank) {
   if (rank < 0 || targetType == TargetType::Front) return rank;
   if (targetType > TargetType::Front) return -1;
   int order = targetType == TargetType::Nearst ? 1 : -1;
-  line_ = targets_;
-  LaneSort(std::span(line_), [&](const Unit* a, const Unit* b) {
+  auto isBehind = [&](const Unit* a, const Unit* b) {
     return order * (std::abs(actorPos - a->Pos()) - std::abs(actorPos - b->Pos())) > 0;
-  });
+  };
+  // Short lists keep the first of equals in front, so the best one is found without sorting.
+  if (rank == 0 && targets_.size() <= 16) {
+    auto best = std::min_element(targets_.begin(), targets_.end(),
+                                 [&](const Unit* a, const Unit* b) { return isBehind(b, a); });
+    return static_cast<int>(best - targets_.begin());
+  }
+  line_ = targets_;
+  LaneSort(std::span(line_), isBehind);
   auto found = std::find(targets_.begin(), targets_.end(), line_[rank]);
   return static_cast<int>(found - targets_.begin());
 }

@@ -1,6 +1,7 @@
 // Who stands where on the lane, whom a unit can reach, and whom a skill effect picks.
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -38,9 +39,12 @@ class Lane {
     // The steps that the unit can take before it could reach anyone, even from behind its front
     // line and whoever else walks. None once the sides have met.
     int CountFreeSteps(const Unit& unit) const;
+    // The steps in which nobody can come past an enemy.
+    int CountStraightSteps() const { return std::max(0, (width - 1) / perStep); }
 
-    // Between the nearest edges, and by how much one step can close it.
     int width;
+    int largestRadius;
+    // By how much one step can close it.
     int perStep;
   };
   Gap MeasureGap() const;

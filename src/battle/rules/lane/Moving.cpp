@@ -110,12 +110,7 @@ void BattleSystemVer2::AddStartAttacking(Unit& actor, const Entry& source) {
 
 bool BattleSystemVer2::CheckNextSkillIsSpecialMove(Unit& actor) {
   const BattleSkillData* skill = actor.GetSkill(actor.GetNextSkillIndex(false));
-  if (!skill) return false;
-  for (int effectID : skill->sdo->Effects()) {
-    const Effect* effect = GetSkillEffect(effectID);
-    if (effect && effect->specialMoveSpeed >= 1) return true;
-  }
-  return false;
+  return skill && skill->IsSpecialMove();
 }
 
 const BattleSystemVer2::Unit* BattleSystemVer2::GetHeroineFollowLastAlly(int faction) const {
@@ -153,7 +148,10 @@ void BattleSystemVer2::WalkOn() {
                      std::none_of(walkers_.begin(), walkers_.end(),
                                   [&](const Walker& other) { return other.unit == unit; });
     if (!canWalkOn) return;
-    walkers_.push_back({unit, step, IsHeroine(*unit) ? 0 : gap.CountFreeSteps(*unit), 0});
+    walkers_.push_back({unit, step});
+    if (IsHeroine(*unit)) continue;
+    walkers_.back().freeSteps = gap.CountFreeSteps(*unit);
+    walkers_.back().straightSteps = gap.CountStraightSteps();
   }
   while (Later(first->time, settings.MoveTime) < interruption && handled_ < kMostEntries) {
     if (!TakeStep()) return;
@@ -162,9 +160,9 @@ void BattleSystemVer2::WalkOn() {
 
 bool BattleSystemVer2::TakeStep() {
   for (Walker& walker : walkers_) walker.from = walker.unit->Pos();
-  bool hasArrived = std::any_of(walkers_.begin(), walkers_.end(), [&](const Walker& walker) {
+  bool hasArrived = std::any_of(walkers_.begin(), walkers_.end(), [&](Walker& walker) {
     walker.unit->SetPos(walker.step->movingGoalPos);
-    return walker.freeSteps <= 0 && HasArrived(*walker.unit);
+    return --walker.freeSteps < 0 && HasArrived(*walker.unit);
   });
   if (hasArrived) {
     for (const Walker& walker : walkers_) walker.unit->SetPos(walker.from);
@@ -175,7 +173,7 @@ bool BattleSystemVer2::TakeStep() {
   uniqueActionID += count;
   for (Walker& walker : walkers_) {
     Unit& unit = *walker.unit;
-    if (walker.freeSteps-- > 0) {
+    if (--walker.straightSteps >= 0) {
       unit.forward = TowardsEnemies(unit.Faction());
       walker.step->movingGoalPos = unit.Pos() + unit.forward * unit.MoveSpeed();
     } else {
