@@ -1,0 +1,60 @@
+// The lobby's own buttons, from the player's side.
+#include <gtest/gtest.h>
+
+#include "app/Road.h"
+#include "core/ConfigStringData.h"
+#include "engine/files/Files.h"
+#include "engine/values/Json.h"
+#include "model/ClientData.h"
+#include "model/UserInfo.h"
+
+namespace {
+
+TEST(LobbyButtons, APlayerBuysActionPoints) {
+  Player player;
+  GoToDownload(player);
+  GoToLobby(player);
+  player.Wait(2);
+  const int gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
+  const int points = ClientData::instance().myProfile->GetActionPoint();
+  player.Tap("lobby_ap");
+  player.WaitFor("purchase_yes", 2);
+  player.Wait(0.5f);
+  player.Picture("lobby-buys-points");
+  player.Tap("purchase_yes");
+  player.WaitUntil([&] { return !player.Sees("purchase_yes"); }, "end of the purchase");
+  EXPECT_GT(ClientData::instance().myProfile->GetActionPoint(), points);
+  EXPECT_LT(ClientData::instance().GetGemAmount(ItemData::Currency::GEM), gems);
+  EXPECT_EQ(player.Read("point"),
+            std::to_string(ClientData::instance().myProfile->GetActionPoint()));
+}
+
+// As it will look once every feature has its screen: any screen will do for them here.
+TEST(LobbyButtons, EachShowsOnceItsScreenIsThere) {
+  Player player;
+  GoToDownload(player);
+  player.Tap("popup_ok");
+  player.WaitFor("download_goOn", 60);
+  Json table;
+  for (const auto& row : ConfigStringData::GetInstance().GetTable()) {
+    const bool isScreen =
+        row.key.find("_uiAsset") != row.key.npos && row.key.find("_popup") == row.key.npos;
+    table.Add(Json::Object({{"key", row.key}, {"content", isScreen ? "QuickUse" : row.content}}));
+  }
+  ConfigStringData::GetInstance().SetDataInfo(table.Write());
+  player.Tap("download_goOn");
+  player.WaitFor("lobby_character");
+  player.Wait(2);
+  player.Picture("lobby-with-everything");
+  for (const char* button : {"lobby_setOut", "lobby_arena", "lobby_voyage", "lobby_team",
+                             "lobby_garden", "lobby_draw", "lobby_tasks"}) {
+    EXPECT_TRUE(player.Sees(button)) << button;
+  }
+  // A new player has to win a quest before the market opens.
+  player.Tap("lobby_market");
+  player.Wait(0.3f);
+  player.Picture("lobby-locked");
+  EXPECT_NE(player.AllText().find("Quest first"), std::string::npos) << player.AllText();
+}
+
+}  // namespace
