@@ -20,6 +20,7 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
+#include "lobby/ScreenName.h"
 #include "masterdata/NextData.h"
 #include "model/ClientData.h"
 #include "model/UserInfo.h"
@@ -43,9 +44,7 @@ struct FlagCondition {
 
   bool Holds() const {
     if (!name) return true;
-    const std::string flag =
-        *name == '#' ? ConfigStringData::GetInstance().GetConfig(name + 1) : name;
-    return ClientData::instance().HasFlag(flag) == isSet;
+    return ClientData::instance().HasFlag(ResolveName(name, Hash::IsConfigKey)) == isSet;
   }
 };
 constexpr char kSettleFlag[] = "#flag_tutorial_settleExpedition";

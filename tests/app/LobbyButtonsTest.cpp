@@ -21,6 +21,13 @@ TEST(LobbyButtons, APlayerBuysActionPoints) {
   player.WaitFor("purchase_yes", 2);
   player.Wait(0.5f);
   player.Picture("lobby-buys-points");
+
+  // A refusal leaves the dialog open for another try.
+  player.Server().Misbehave({.path = "RecoverPoint", .times = -1, .status = 500});
+  player.Tap("purchase_yes");
+  player.WaitFor("popup_ok", 60);
+  player.Tap("popup_ok");
+  player.Server().Behave();
   player.Tap("purchase_yes");
   player.WaitUntil([&] { return !player.Sees("purchase_yes"); }, "end of the purchase");
   EXPECT_GT(ClientData::instance().myProfile->GetActionPoint(), points);

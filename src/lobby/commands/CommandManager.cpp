@@ -6,6 +6,7 @@
 #include "core/Caption.h"
 #include "core/CoRoutineHub.h"
 #include "core/ConfigStringData.h"
+#include "core/Port.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"
@@ -37,6 +38,12 @@ constexpr char kCharacterSelector[] = "2_lobby_CharacterSelector";
 void ShowRefusal(const std::string& reason) {
   UIPopUp_::Open(Caption::Get("uipop_system"), reason, [] {});
 }
+
+const FillPort<UIPorts> filled([](UIPorts& ports) {
+  ports.speedAccess = [](int id, int amount) {
+    CommandManager::Execute(CommandData(CommandType::SPEED_ACCESS, id, amount));
+  };
+});
 
 // ---- Which screen it is, where the type alone does not tell.
 
