@@ -32,7 +32,7 @@ class WidgetsTest : public LobbyTest {
 
 TEST_F(WidgetsTest, TipsGoRound) {
   SetBackground("bg/lobby-middle");
-  auto& tips = Put<TipsManager>("screens/Tips", {0, -300});
+  auto& tips = Put<TipsManager>("interface/tips", {0, -300});
   Play(0.1f);
   Show("tips");
   const int count = static_cast<int>(tips.Tips.size());
