@@ -20,6 +20,7 @@
 #include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Painter.h"
+#include "model/ClientData.h"
 
 namespace {
 
@@ -50,6 +51,8 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
     scene = LoadAsset<TemplateAsset>("scenes/" + name);
     return scene ? &scene->Original() : nullptr;
   });
+  // Its first use empties the event bus, to which the first scene's screens subscribe.
+  ClientData::instance();
   SceneManager::Load(options_.scene.empty() ? BuildScenes().front() : options_.scene);
 }
 

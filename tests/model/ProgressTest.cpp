@@ -1,6 +1,8 @@
 // What the player has done, whom they know, and what the server has granted them.
 #include "masterdata/BattleAreaData.h"
+#include "masterdata/CardData.h"
 #include "masterdata/FlagTime.h"
+#include "masterdata/UnlockConditions.h"
 #include "model/Benefit.h"
 #include "model/CampaignInfo.h"
 #include "model/FlagTimeData.h"
@@ -8,7 +10,9 @@
 #include "model/ModelTest.h"
 #include "model/Ports.h"
 #include "model/Preset.h"
+#include "model/Qualify.h"
 #include "model/Team.h"
+#include "model/Unlocking.h"
 #include "model/UserInfoPrivate.h"
 
 namespace {
@@ -164,4 +168,38 @@ TEST_F(ProgressTest, NamePresets) {
   EXPECT_EQ(account.GetPreset(5)->name, "VIP 1");
   account.preset["id_5"] = Read<Preset>(R"({"id": 5, "name": "Storm"})");
   EXPECT_EQ(account.GetPreset(5)->name, "Storm");
+}
+
+TEST_F(ProgressTest, UnlockFeatures) {
+  UseCaptions(R"({"ui_locker_hint_playerLevel": {"en": "Reach level {0}"},
+    "ui_locker_hint_cardLevel": {"en": "{0} at level {1}"},
+    "ui_locker_hint_stage": {"en": "Win {0}"}, "2_Qualify_Day_Locker_Msg": {"en": "Tomorrow"}})");
+  AddCurve(0, 100);
+  CardData::GetInstance().SetDataInfo(R"([{"id": 5, "name": {"en": "Mira"}}])");
+  account.myProfile = Read<UserInfo>(R"({"experience": 450})");
+  account.myCards = ReadList<Card>(R"([{"id": 5, "experience": 250}])");
+  account.myQuestProgress["3"]["1"] = {0};
+  // The third day of five.
+  account.myQualifies = {{8, (Clock::Now() + TimeSpan::FromDays(2.5)).ToString()}};
+  struct Case {
+    UnlockConditions conditions;
+    bool isOpen;
+    const char* hint;
+  } cases[] = {
+      {{}, false, ""},
+      {{.PlayerLevel = 5}, true, "Reach level 5"},
+      {{.PlayerLevel = 6}, false, "Reach level 6"},
+      {{.LimitArea = 3, .LimitStage = 1, .LevelStage = 31, .PlayerLevel = 9}, true, "Win 31"},
+      {{.LimitArea = 3, .LimitStage = 2, .LevelStage = 32}, false, "Win 32"},
+      {{.CardID = 5, .CardLevel = 3}, true, "Mira at level 3"},
+      {{.CardID = 5, .CardLevel = 4}, false, "Mira at level 4"},
+      {{.QualifyID = 8, .TotalQualifyDays = 5, .QualifyDayCount = 3}, true, "Tomorrow"},
+      {{.QualifyID = 8, .TotalQualifyDays = 5, .QualifyDayCount = 4}, false, "Tomorrow"},
+      {{.QualifyID = 9, .TotalQualifyDays = 5, .QualifyDayCount = 1}, false, "Tomorrow"},
+  };
+  for (const Case& c : cases) {
+    std::string hint;
+    EXPECT_EQ(IsUnlocked(hint, c.conditions), c.isOpen) << c.hint;
+    EXPECT_EQ(hint, c.hint);
+  }
 }

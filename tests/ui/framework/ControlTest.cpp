@@ -3,6 +3,7 @@
 #include "engine/widgets/Toggle.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/ScreenFixture.h"
+#include "ui/framework/widgets/MobileScreenOrientation.h"
 #include "ui/framework/widgets/SwitchGOButton.h"
 #include "ui/framework/widgets/UIToggleKeyGroup.h"
 
@@ -63,5 +64,24 @@ TEST_F(Controls, TogglesOfAListBecomeOneGroup) {
   EXPECT_EQ(group.list[1]->group, 7);
   EXPECT_FALSE(group.IsEnabled());
   EXPECT_NE(log.find("Key and list size not match"), log.npos);
+}
+
+TEST_F(Controls, APictureFloatsAsTheDeviceIsTilted) {
+  Input::Main().tilt = Vec3{0.2f, 0, -1};
+  Object& near = Object::Create("near", &root);
+  Object& far = Object::Create("far", &root);
+  auto& floating = root.Add<MobileScreenOrientation>();
+  floating.motionMode = MobileScreenOrientation::MotionMode::Postion;
+  floating.target = near;
+  floating.targetRev = far;
+  Frames(60);
+  EXPECT_EQ(near.Position().x, 0);
+  // 0.1 more to the side is 3.5 degrees; each degree moves it by 1.5.
+  Input::Main().tilt->x += 0.1f;
+  Frames(120);
+  EXPECT_NEAR(near.Position().x, -5.25f, 0.1f);
+  EXPECT_NEAR(far.Position().x, 2.625f, 0.05f);
+  EXPECT_EQ(near.Position().y, 0);
+  Input::Main().tilt.reset();
 }
 }  // namespace
