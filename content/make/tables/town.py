@@ -163,9 +163,9 @@ def _banners():
     for order, (place, command) in enumerate(zip(places, commands), 1):
         yield {'id': order, 'type': 0, 'order': order, 'bannerBundle': 'bg', 'bannerAsset': place + '-far',
                'bannerIsTexture': True, 'goURL': command}
-    for order, place in enumerate(['quay', 'market', 'rocks', 'yard'], 1):
-        yield {'id': order, 'type': 1, 'order': order, 'bannerBundle': 'bg', 'bannerAsset': place + '-far',
-               'bannerIsTexture': True}
+    # Seen during the download, when no package is there yet.
+    for order, picture in enumerate(['lantern-week', 'thursday-market', 'the-wall-walks', 'the-queue'], 1):
+        yield {'id': order, 'type': 1, 'order': order, 'bannerURL': banner(picture)}
 
 
 def _notifications():
