@@ -1,7 +1,7 @@
 // The buttons of the lobby's layout, and where they lead.
 #include "core/Caption.h"
 #include "core/PackageForTests.h"
-#include "lobby/LobbyTest.h"
+#include "lobby/LobbyWithContent.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "lobby/buttons/OpenLobbyUIButton_arena.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-class ButtonsTest : public LobbyTest {
+class ButtonsTest : public LobbyWithContent {
  protected:
   ButtonsTest() {
     account.myProfile = std::make_shared<UserInfo>();

@@ -1,14 +1,16 @@
 // Each command leads to a screen that writes down what it was told.
 #include "core/Caption.h"
 #include "core/PackageForTests.h"
+#include "engine/objects/Template.h"
 #include "engine/values/TextFormat.h"
-#include "lobby/LobbyTest.h"
+#include "lobby/LobbyWithContent.h"
 #include "lobby/commands/CommandButton.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "lobby/commands/Destinations.h"
 #include "masterdata/BattleMapData.h"
 #include "masterdata/Stuff.h"
+#include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -94,7 +96,7 @@ class FakeCampaign : public UIViewFlow, public CampaignScreen {
 };
 REGISTER_COMPONENT(FakeCampaign);
 
-class CommandManagerTest : public LobbyTest {
+class CommandManagerTest : public LobbyWithContent {
  protected:
   CommandManagerTest() {
     told.clear();
@@ -256,6 +258,19 @@ TEST_F(CommandManagerTest, ButtonsHideWhileTheGameLacksTheirScreen) {
   Play(0.05f);
   EXPECT_TRUE(tasks.IsActive());
   EXPECT_FALSE(garden.IsActive());
+}
+
+TEST_F(CommandManagerTest, AButtonCanSendANumberOfTheScreenAroundIt) {
+  std::vector<TemplateProblem> problems;
+  Object& original = ReadTemplate(
+      Json::Parse(R"({"UITemplateCard": {}, "CommandButton": {"type": 2,
+      "param1": 1, "paramContent": {"param1_reference": "UITemplateCard.stuffOwnStatus_version"}}})"),
+      [](const std::string&) { return nullptr; }, problems);
+  EXPECT_TRUE(problems.empty());
+  original.Get<UITemplateCard>()->stuffOwnStatus_version = 5;
+  original.Get<CommandButton>()->OnClk();
+  original.Destroy();
+  EXPECT_EQ(told, "tasks 5 -1 0;");
 }
 
 TEST_F(CommandManagerTest, TellsCommandsApart) {

@@ -2,7 +2,7 @@
 #include "core/Caption.h"
 #include "core/PackageForTests.h"
 #include "engine/objects/Template.h"
-#include "lobby/LobbyTest.h"
+#include "lobby/LobbyWithContent.h"
 #include "lobby/buttons/LobbyActionButton.h"
 #include "lobby/gating/ButtonControllerByServer.h"
 #include "lobby/gating/Locker.h"
@@ -24,7 +24,7 @@ class FakeAnnouncement : public UIViewFlow, public UnlockAnnouncement {
 };
 REGISTER_COMPONENT(FakeAnnouncement);
 
-class LockTest : public LobbyTest {
+class LockTest : public LobbyWithContent {
  protected:
   LockTest() {
     Fill("Next", R"([

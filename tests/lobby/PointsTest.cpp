@@ -1,7 +1,7 @@
 #include "core/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "lobby/LobbyTest.h"
+#include "lobby/LobbyWithContent.h"
 #include "lobby/Ports.h"
 #include "lobby/points/UIPlayLogConsume.h"
 #include "lobby/points/UIRecoverPoint.h"
@@ -11,7 +11,7 @@ namespace {
 
 using Type = DefPointData::Type;
 
-class PointsTest : public LobbyTest {
+class PointsTest : public LobbyWithContent {
  protected:
   // The player had 11.25 action points five minutes ago; each takes five minutes.
   PointsTest() {

@@ -3,7 +3,7 @@
 #include "core/EventNote.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Toggle.h"
-#include "lobby/LobbyTest.h"
+#include "lobby/LobbyWithContent.h"
 #include "lobby/Ports.h"
 #include "lobby/gating/Locker.h"
 #include "lobby/widgets/LibPanel.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-class WidgetsTest : public LobbyTest {
+class WidgetsTest : public LobbyWithContent {
  protected:
   template <typename T>
   T& Put(std::string_view asset, Vec2 place = {}) {

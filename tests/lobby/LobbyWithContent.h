@@ -1,4 +1,4 @@
-// A lobby without its own interface, with the game's tables, captions and dialogs.
+// A lobby with the tables, captions and dialogs of the game, but without an interface of its own.
 #pragma once
 
 #include "engine/widgets/Label.h"
@@ -8,9 +8,9 @@
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
-class LobbyTest : public DisplayTest {
+class LobbyWithContent : public DisplayTest {
  protected:
-  LobbyTest() {
+  LobbyWithContent() {
     for (std::string table : {"Item", "Next", "DefPoint", "Curve", "ExpCurve", "Tips"}) {
       Fill(table, *ReadFile("content/tables/" + table + ".json"));
     }
