@@ -77,7 +77,7 @@ Account::Account(const Call& call, std::string uid)
 Account::~Account() {
   if (std::uncaught_exceptions() > exceptions_) {
     *data_ = std::move(before_);
-  } else {
+  } else if (before_ != *data_) {
     accounts_.Save();
   }
 }
@@ -115,11 +115,11 @@ std::string Account::FindUID(const Call& call, std::string_view member, const Js
 
 Json* Account::Find(std::string_view list, std::string_view key, const Json& value) {
   Json& entries = data_->Member(list);
-  for (const Json& entry : entries.Items()) {
-    if (entry[key] == value) return const_cast<Json*>(&entry);
+  for (Json& entry : EntriesOf(entries)) {
+    if (entry[key] == value) return &entry;
   }
   for (const auto& [name, entry] : entries.Entries()) {
-    if (entry[key] == value) return const_cast<Json*>(&entry);
+    if (entry[key] == value) return &entries.Member(name);
   }
   return nullptr;
 }
@@ -306,21 +306,27 @@ void Account::KeepLog(int itemID, int amount) {
 
 // ---- Points.
 
+int Account::MostPoints(std::string_view key) {
+  const Json& rule = Data().Find("tables/DefPoint", {{"key", key}});
+  int most = rule["max_value"].ToInt();
+  return rule["max_type"] == "curve" ? Data().Step(most, Level()) : most;
+}
+
 int Account::Points(std::string_view key) {
   const Json& rule = Data().Find("tables/DefPoint", {{"key", key}});
   Json& profile = (*this)["userdata"];
-  double points = profile["point"][key].ToDouble();
-  if (rule["recover_type"] != "time") return static_cast<int>(points);
-  int max = Data().Step(rule["max_value"].ToInt(), Level());
-  int64_t now = ServerTime(), interval = rule["recover_value"].ToInt64(300) * 1000;
+  int points = profile["point"][key].ToInt(), most = MostPoints(key);
+  if (rule["recover_type"] != "time" || points >= most) return points;
+
   int64_t since = FromServerDate(profile["point_lastupdate"][key].ToText());
-  int64_t regained = since > 0 && since < now ? (now - since) / interval : 0;
-  if (points < max) points = std::min<double>(max, points + regained);
-  // What has begun to come back is not lost.
+  int64_t interval = std::max(1, rule["recover_value"].ToInt()) * int64_t{1000};
+  int64_t regained = (ServerTime() - since) / interval;
+  if (regained < 1) return points;
+  points = static_cast<int>(std::min<int64_t>(most, points + regained));
   profile.Member("point").Set(key, points);
-  profile.Member("point_lastupdate")
-      .Set(key, ServerDate(points < max && since > 0 ? since + regained * interval : now));
-  return static_cast<int>(points);
+  // What has begun to come back is not lost.
+  profile.Member("point_lastupdate").Set(key, ServerDate(since + regained * interval));
+  return points;
 }
 
 void Account::CheckPoints(std::string_view key, int amount) {
@@ -329,8 +335,12 @@ void Account::CheckPoints(std::string_view key, int amount) {
 
 void Account::SpendPoints(std::string_view key, int amount) {
   CheckPoints(key, amount);
+  if (amount == 0) return;
+  Json& profile = (*this)["userdata"];
   int points = Points(key);
-  if (amount != 0) (*this)["userdata"].Member("point").Set(key, points - amount);
+  profile.Member("point").Set(key, points - amount);
+  // They begin to come back now.
+  if (points >= MostPoints(key)) profile.Member("point_lastupdate").Set(key, ServerDate());
 }
 
 void Account::AddPoints(std::string_view key, int amount) { SpendPoints(key, -amount); }
@@ -431,6 +441,23 @@ Action::Action(std::string path, Work work)
           return Account::Refuse(refusal.code, refusal.what());
         }
       }) {}
+
+Json::List& EntriesOf(Json& list) { return const_cast<Json::List&>(list.Items()); }
+
+bool Contains(const Json& list, const Json& value) {
+  const Json::List& items = list.Items();
+  return std::find(items.begin(), items.end(), value) != items.end();
+}
+
+void AddOnce(Json& list, const Json& value) {
+  if (!Contains(list, value)) list.Add(value);
+}
+
+void Remove(Json& list, const Json& value) {
+  Json::List rest = list.Items();
+  std::erase(rest, value);
+  list = std::move(rest);
+}
 
 void Raise(Json& record, std::string_view member, int by) {
   record.Set(member, record[member].ToInt() + by);

@@ -86,6 +86,8 @@ class Account {
 
   // ---- Counters that fill up again: "ap".
   int Points(std::string_view key);
+  // So many come back by themselves.
+  int MostPoints(std::string_view key);
   // These refuse when there are not so many.
   void CheckPoints(std::string_view key, int amount);
   void SpendPoints(std::string_view key, int amount);
@@ -138,6 +140,12 @@ class Action : public Handler {
   Action(std::string path, Work work);
 };
 
+// The entries of a list, to change them where they stand.
+Json::List& EntriesOf(Json& list);
+// Lists of plain values.
+bool Contains(const Json& list, const Json& value);
+void AddOnce(Json& list, const Json& value);
+void Remove(Json& list, const Json& value);
 // A number of a record changed by so much.
 void Raise(Json& record, std::string_view member, int by = 1);
 // True so often in a hundred.

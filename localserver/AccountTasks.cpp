@@ -7,11 +7,6 @@
 #include "localserver/ServerTime.h"
 
 namespace {
-bool Contains(const Json& list, int number) {
-  return std::any_of(list.Items().begin(), list.Items().end(),
-                     [&](const Json& entry) { return entry == number; });
-}
-
 // Whether the subject is one that the task asks for; most ask for none.
 bool Fits(const Json& task, int subject) {
   return (task["param1"].IsNull() || task["param1"] == subject) &&

@@ -14,7 +14,8 @@
 #include "localserver/Handler.h"
 
 namespace {
-constexpr const char* kJson = "application/json";
+// Without the character set the library would pack answers, for seconds where they are large.
+constexpr const char* kJson = "application/json; charset=utf-8";
 constexpr const char* kBytes = "application/octet-stream";
 
 // The game server's functions stand at the top; everything else has a folder.

@@ -1,7 +1,5 @@
 #include "localserver/People.h"
 
-#include <algorithm>
-
 #include "localserver/ServerTime.h"
 
 const Json& FindPerson(Account& account, const Json& uid) {
@@ -53,19 +51,4 @@ Json TellPeopleByID(Account& account, const Json& uids) {
     people.Set(person["profile"]["UID"].ToText(), person);
   }
   return people;
-}
-
-bool Contains(const Json& list, const Json& value) {
-  const Json::List& items = list.Items();
-  return std::find(items.begin(), items.end(), value) != items.end();
-}
-
-void AddOnce(Json& list, const Json& value) {
-  if (!Contains(list, value)) list.Add(value);
-}
-
-void Remove(Json& list, const Json& value) {
-  Json::List rest = list.Items();
-  std::erase(rest, value);
-  list = std::move(rest);
 }

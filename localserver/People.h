@@ -11,7 +11,3 @@ Json TellPerson(Account& account, const Json& person);
 Json TellPeople(Account& account, const Json& uids);
 // The same as a map by id.
 Json TellPeopleByID(Account& account, const Json& uids);
-
-bool Contains(const Json& list, const Json& value);
-void AddOnce(Json& list, const Json& value);
-void Remove(Json& list, const Json& value);

@@ -63,18 +63,27 @@ int ServerData::Config(std::string_view key, int fallback) {
   return Find("tables/ConfigInt", {{"key", key}})["content"].ToInt(fallback);
 }
 
-int ServerData::LevelOf(int curve, int experience) {
-  int level = 1;
-  for (const Json& row : (*this)["tables/ExpCurve"].Items()) {
-    bool isDone = row["curve"] == curve && row["totalExperience"].ToInt() <= experience;
-    if (isDone) level = std::max(level, row["level"].ToInt() + 1);
+const std::vector<int>& ServerData::LevelsOf(int curve) {
+  const Json& rows = (*this)["tables/ExpCurve"];
+  std::lock_guard lock(mutex_);
+  auto [known, isNew] = curves_.try_emplace(curve);
+  if (!isNew) return known->second;
+  for (const Json& row : rows.Items()) {
+    if (row["curve"] == curve) known->second.push_back(row["totalExperience"].ToInt());
   }
-  return level;
+  return known->second;
+}
+
+int ServerData::LevelOf(int curve, int experience) {
+  const std::vector<int>& levels = LevelsOf(curve);
+  auto next = std::upper_bound(levels.begin(), levels.end(), experience);
+  return static_cast<int>(next - levels.begin()) + 1;
 }
 
 int ServerData::ExperienceOf(int curve, int level) {
-  const Json& before = Find("tables/ExpCurve", {{"curve", curve}, {"level", level - 1}});
-  return before["totalExperience"].ToInt();
+  const std::vector<int>& levels = LevelsOf(curve);
+  if (level <= 1 || levels.empty()) return 0;
+  return levels[std::min<size_t>(level - 2, levels.size() - 1)];
 }
 
 int ServerData::Step(int type, int ordinal) {

@@ -41,6 +41,9 @@ class ServerData {
   std::string folder_;
   std::mutex mutex_;
   std::map<std::string, Json, std::less<>> files_;
+  // The experience at which each level of a curve ends.
+  const std::vector<int>& LevelsOf(int curve);
+  std::map<int, std::vector<int>> curves_;
 };
 
 // The numbered lines of things that records carry: {"id_gift{0}"} gives id, amount, rare ... of all

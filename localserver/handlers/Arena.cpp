@@ -85,8 +85,7 @@ Json MakeMap(const Json& quest, const Json& opponent) {
   constexpr int kOpponent = 1;
   Json map = quest;
   size_t next = 0;
-  for (const Json& entry : map["pointObject"].Items()) {
-    Json& point = const_cast<Json&>(entry);
+  for (Json& point : EntriesOf(map.Member("pointObject"))) {
     if (point["_type"] != kOpponent || opponent.IsNull()) continue;
     const Json& cards = opponent["cards"];
     const Json& card = cards.At(next++ % std::max<size_t>(1, cards.Size()));
@@ -171,8 +170,11 @@ void TellGuilds(Account& account, const std::string& type, const Json& id) {
   const Json& guilds = account.Data()["account/guilds"];
   for (const auto& [reached, uid] : Ladder(guilds, "knightUID", Json(), -1)) {
     if (uid.IsNull()) continue;
-    places.Add(Json::Object({{"knightUID", uid}, {"type", type}, {"id", id}, {"point", reached}}));
-    const_cast<Json&>(places.At(places.Size() - 1)).Set("rank", static_cast<int>(places.Size()));
+    places.Add(Json::Object({{"knightUID", uid},
+                             {"type", type},
+                             {"id", id},
+                             {"point", reached},
+                             {"rank", static_cast<int>(places.Size()) + 1}}));
   }
   account.also.Set("rankingKnight", Json::Object({{type, places}}));
   account.also.Set("knightFreeList", Json::Object({{type, guilds}}));

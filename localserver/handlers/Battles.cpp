@@ -40,11 +40,6 @@ bool IsOpen(Account& account, const Json& record) {
   return true;
 }
 
-bool Contains(const Json& list, const Json& value) {
-  const Json::List& items = list.Items();
-  return std::find(items.begin(), items.end(), value) != items.end();
-}
-
 const Json& FindTeam(Account& account, const Json& type, const Json& id) {
   static const Json kNone;
   for (const Json& team : account["team"].Items()) {

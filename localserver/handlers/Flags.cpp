@@ -1,4 +1,4 @@
-#include "localserver/People.h"
+#include "localserver/Account.h"
 #include "localserver/ServerTime.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // Friends and the chat. The other captains make up their minds within a minute.
+#include "engine/values/Random.h"
 #include "localserver/LocalServer.h"
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
@@ -41,6 +42,24 @@ void AnswerApplications(Account& account) {
   }
 }
 
+// Each day presents can be sent anew, and friends send theirs.
+void BeginDay(Account& account) {
+  int64_t today = ServerTime() / kDay;
+  if (account["_presentsOf"] == today) return;
+  account["_presentsOf"] = today;
+  ListOf(account, kReceivers) = Json::Array();
+  Json friends = ListOf(account, kFriends);
+  ListOf(account, kSenders) = friends;
+  constexpr int kCandles = 20020;
+  for (const Json& uid : friends.Items()) {
+    account["giftList"].Add(Json::Object({{"uuid", MakeIdentifier()},
+                                          {"from", FindPerson(account, uid)["name"]},
+                                          {"id", kCandles},
+                                          {"amount", 1},
+                                          {"ticks", ServerTime()}}));
+  }
+}
+
 void Recommend(Account& account) {
   Json& list = ListOf(account, kRecommended) = Json::Array();
   for (const Json& person : account.Data()["account/people"].Items()) {
@@ -49,6 +68,7 @@ void Recommend(Account& account) {
 }
 
 void Tell(Account& account, const Json& names) {
+  BeginDay(account);
   AnswerApplications(account);
   Json lists = Json::Object();
   for (const Json& name : names.Items()) {
@@ -100,6 +120,7 @@ const Action deleteFriend("DeleteFriend", [](Account& account, const Json& wante
 });
 
 const Action sendFriendsGift("SendFriendsGift", [](Account& account, const Json& wanted) {
+  BeginDay(account);
   for (const Json& uid : wanted["targetUIDs"].Items()) {
     Json& receivers = ListOf(account, kReceivers);
     if (!Contains(ListOf(account, kFriends), uid) || Contains(receivers, uid)) continue;

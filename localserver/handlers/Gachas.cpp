@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "localserver/People.h"
 #include "localserver/ServerTime.h"
 
 Json DrawFrom(Account& account, const Json& gachaID) {

@@ -2,7 +2,7 @@
 #include <array>
 #include <cmath>
 
-#include "localserver/People.h"
+#include "localserver/Account.h"
 
 namespace {
 // In the order in which the tables number their costs.

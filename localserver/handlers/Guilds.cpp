@@ -110,8 +110,8 @@ void CheckRank(Account& account) {
 
 Json TellMembers(Account& account, const char* list) {
   Json people = TellPeople(account, ListOf(account, list));
-  for (const Json& entry : people.Items()) {
-    Json& profile = const_cast<Json&>(entry).Member("profile");
+  for (Json& person : EntriesOf(people)) {
+    Json& profile = person.Member("profile");
     const Json& position = account["_positions"][profile["UID"].ToText()];
     profile.Set("knightUID", account["userdata"]["knightUID"]);
     profile.Set("knightPosition", position.IsNull() ? Json(kMember) : position);

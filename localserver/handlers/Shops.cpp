@@ -3,8 +3,6 @@
 
 #include <algorithm>
 
-#include "localserver/People.h"
-
 namespace {
 std::string PlaysOf(const Json& goods) {
   return std::to_string(goods["shopID"].ToInt()) + "_" + std::to_string(goods["id"].ToInt());
@@ -14,8 +12,7 @@ std::string PlaysOf(const Json& goods) {
 Json TellGoods(Account& account) {
   Json shops = account.Data()["account/shops"]["goodsList"];
   for (const auto& [shop, list] : shops.Entries()) {
-    for (const Json& entry : list.Items()) {
-      Json& goods = const_cast<Json&>(entry);
+    for (Json& goods : EntriesOf(shops.Member(shop))) {
       int limit = goods["limit"].ToInt();
       if (limit <= 0) continue;
       goods.Set("restLimit", limit - account["_bought"][PlaysOf(goods)].ToInt());
@@ -28,8 +25,7 @@ Json TellGoods(Account& account) {
 
 Json TellPacks(Account& account) {
   Json packs = account.Data()["account/shops"]["productList"];
-  for (const Json& entry : packs.Items()) {
-    Json& pack = const_cast<Json&>(entry);
+  for (Json& pack : EntriesOf(packs)) {
     std::string id = std::to_string(pack["id"].ToInt());
     pack.Set("billingTimes", account["_packs"][id].ToInt());
   }

@@ -78,8 +78,7 @@ void Add(Spoils& to, const Spoils& from) {
 Spoils RelieveOthers(Account& account, const Json& record) {
   Spoils spoils;
   if (!record["isEternal"].ToBool()) return spoils;
-  for (const Json& entry : account["myExpedition"].Items()) {
-    Json& voyage = const_cast<Json&>(entry);
+  for (Json& voyage : EntriesOf(account["myExpedition"])) {
     bool isOther = voyage["isStarted"].ToBool() && RecordOf(account, voyage)["isEternal"].ToBool();
     if (!isOther) continue;
     Add(spoils, Settle(account, voyage));
@@ -126,8 +125,7 @@ const Action settleExpedition("SettleExpedition", [](Account& account, const Jso
 }  // namespace
 
 void CountRounds(Account& account) {
-  for (const Json& entry : account["myExpedition"].Items()) {
-    Json& voyage = const_cast<Json&>(entry);
+  for (Json& voyage : EntriesOf(account["myExpedition"])) {
     if (!voyage["isStarted"].ToBool()) continue;
     const Json& record = RecordOf(account, voyage);
     int64_t gone = ServerTime() - FromServerDate(voyage["startTime"].ToText());

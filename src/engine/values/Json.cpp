@@ -372,11 +372,15 @@ bool operator==(const Json& a, const Json& b) {
     return a.IsInt() && b.IsInt() ? a.ToInt64() == b.ToInt64() : a.ToDouble() == b.ToDouble();
   }
   if (a.IsObject() && b.IsObject()) {
-    return a.Size() == b.Size() &&
-           std::all_of(a.Entries().begin(), a.Entries().end(), [&b](const auto& member) {
-             const Json* other = b.Find(member.first);
-             return other && *other == member.second;
-           });
+    const Json::Members &members = a.Entries(), &others = b.Entries();
+    if (members.size() != others.size()) return false;
+    for (size_t i = 0; i < members.size(); ++i) {
+      // Most often the keys stand in the same order.
+      bool isInPlace = others[i].first == members[i].first;
+      const Json* other = isInPlace ? &others[i].second : b.Find(members[i].first);
+      if (!other || *other != members[i].second) return false;
+    }
+    return true;
   }
   return a.value_ == b.value_;
 }
