@@ -121,18 +121,19 @@ void LobbyMode::RegisterActions() {
 void LobbyMode::started() { CoRoutineHub::GetInstance().StartRoutine(EnterLobby()); }
 
 Routine LobbyMode::EnterLobby() {
+  const Ref<LobbyMode> self = this;
   co_await NextFrame();
-  ResetUI();
+  self->ResetUI();
   co_await NextFrame();
-  AfterRefresh& refresh = Refresh();
   if (ServerAPI::UserDataAdditionUpdateList().empty()) {
-    refresh.GetUserDataCB();
+    self->GetUserDataCB();
   } else {
-    refresh.isEnterUpdateFinish = false;
-    refresh.TriggerUpdateUserData();
-    co_await Until([&refresh] { return refresh.isEnterUpdateFinish; });
+    self->Refresh().isEnterUpdateFinish = false;
+    self->TriggerUpdateUserData();
+    // The player may leave before the answer comes.
+    co_await Until([self] { return !self || self->Refresh().isEnterUpdateFinish; });
   }
-  ReplayBGM();
+  if (self) self->ReplayBGM();
 }
 
 void LobbyMode::ResetUI() {

@@ -174,5 +174,5 @@ class LobbyMode : public Component {
   FIELDS(LobbyMode, Component, WidgetRoot, CanVisibleUIRoot, lobbyTopUI, lobbyCardBG,
          forceCloseWhenIntoQuest, navigateToggle, ProfileUI, UIInputRoot, webView, idleGameUI)
   OPERATIONS(LobbyMode, ReturnToLobby, ChangeLobbyDisplay, OpenMyProfile, ShowGemInfo,
-             ChatWithWorld, SwitchUIVisible, CV)
+             ChatWithWorld, SwitchUIVisible)
 };

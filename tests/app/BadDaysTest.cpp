@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Road.h"
+#include "engine/values/Clock.h"
 
 namespace {
 
@@ -51,6 +52,26 @@ TEST(BadDays, ASessionTakenOverElsewhereLeadsBackToTheTitle) {
   player.Picture("bad-day-elsewhere");
   player.Tap("relogin_ok");
   player.WaitFor("title_start", 40);
+}
+
+TEST(BadDays, ANewDayInTheLobbySignsThePlayerInAnew) {
+  Player player;
+  GoToDownload(player);
+  GoToLobby(player);
+  player.Wait(2);
+  Clock::Fix(Clock::UtcNow() + TimeSpan::FromDays(1));
+  player.Tap("lobby_ap");
+  player.Tap("purchase_yes");
+  player.WaitFor("relogin_ok");
+  player.Wait(0.5f);
+  player.Picture("bad-day-new-day");
+  player.Tap("relogin_ok");
+  player.WaitFor("title_start", 40);
+  player.Tap("title_start");
+  player.WaitFor("download_goOn", 40);
+  player.Tap("download_goOn");
+  player.WaitFor("lobby_character");
+  Clock::Use({});
 }
 
 TEST(BadDays, APortalThatForgotThePlayerAsksForTheNameAgain) {
