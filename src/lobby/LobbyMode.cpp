@@ -44,6 +44,7 @@ const FillPort<CorePorts> core([](CorePorts& ports) {
   };
   ports.backToLobby = [] { Lobby().BackToLobby(); };
   ports.closeLobbyScreens = [] { Lobby().CloseAllUI(); };
+  ports.greetAgain = LobbyMode::ResetStaticVariable;
 });
 const FillPort<NetPorts> net([](NetPorts& ports) {
   ports.isInLobby = LobbyMode::IsInLobby;
