@@ -7,5 +7,7 @@
 
 // Works out how many rounds have come together since each voyage began.
 void CountRounds(Account& account);
+// What each voyage may bring, as a list of ExpeditionReward.
+Json TellProspects(Account& account);
 // What the round that goes on by itself brings in so many milliseconds.
 Json::List RoundsOf(Account& account, int64_t time);

@@ -34,8 +34,13 @@ Json TellRates(Account& account, const Json& lines, const Json& gachas) {
   return told;
 }
 
-// How many draws are left until one brings something rare.
 std::string EnsureKey(const Json& gacha) { return std::to_string(gacha["id"].ToInt()); }
+
+// How many draws are left until one is a good one; 0 stands for all of them.
+int DrawsLeft(Account& account, const Json& gacha) {
+  int drawn = account["_ensure"][EnsureKey(gacha)].ToInt();
+  return drawn > 0 ? gacha["extraPickAmount"].ToInt() - drawn : 0;
+}
 
 void Tell(Account& account, const Json& ids, bool isBox) {
   const Json& data = account.Data()["account/gachas"];
@@ -44,7 +49,7 @@ void Tell(Account& account, const Json& ids, bool isBox) {
     bool isWanted = ids.Size() == 0 || Contains(ids, gacha["id"]);
     if (!isWanted || (gacha["id"].ToInt() >= kFirstBox) != isBox) continue;
     gachas.Add(gacha);
-    counts.Set(EnsureKey(gacha), account["_ensure"][EnsureKey(gacha)].ToInt());
+    counts.Set(EnsureKey(gacha), DrawsLeft(account, gacha));
   }
   account.also.Set("gachaList", gachas);
   account.also.Set("gachaRateList", TellRates(account, data["rates"], gachas));
@@ -124,7 +129,8 @@ const Action draw("Gacha", [](Account& account, const Json& wanted) {
     account.Reward({line});
   }
   account.also.Set("cardList", cards);
-  account.also.Set("gachaExtraEnsureCountList", account["_ensure"]);
+  account.also.Set("gachaExtraEnsureCountList",
+                   Json::Object({{EnsureKey(gacha), DrawsLeft(account, gacha)}}));
   account.Count("gacha", "", amount);
   KeepLog(account, gacha);
 });

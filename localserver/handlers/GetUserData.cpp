@@ -18,7 +18,7 @@ const std::map<std::string, std::vector<std::string_view>> kMembers = {
     {"LoginBonus", {"loginbonus"}},
     {"Gift", {"giftList", "giftLog"}},
     {"Task", {"taskList"}},
-    {"Expedition", {"myExpedition", "myExpeditionReward"}},
+    {"Expedition", {"myExpedition"}},
     {"BattleProgress", {"myQuestProgress"}},
     {"Flag", {"flags"}},
     {"FlagTime", {"flagtime"}},
@@ -33,6 +33,7 @@ const std::map<std::string, std::vector<std::string_view>> kMembers = {
 void TellTown(Account& account, const Json& collection) {
   if (collection == "Shop") TellShops(account);
   if (collection == "Cashier") account.also.Set("productList", TellPacks(account));
+  if (collection == "Expedition") account.also.Set("myExpeditionReward", TellProspects(account));
   if (collection == "campaign") {
     account.also.Set("campaignInfo", account.Data()["account/events"]["campaignInfo"]);
   }

@@ -7,21 +7,32 @@
 #include "localserver/Voyages.h"
 
 namespace {
+// The quest or the area can be played that much more often; -1 stands for as often as ever.
 void PlayAgain(Account& account, const Json& record, int times) {
   std::string key = record["playLogKey"].ToText();
   if (key.empty()) return;
+  if (times < 0) times = record["playLogLimit"].ToInt();
   Json& log = account.GetOrAdd("playLogs", "key", key);
-  log.Set("counter", std::max(0, log["counter"].ToInt() - std::max(1, times)));
+  log.Set("counter", std::max(0, log["counter"].ToInt() - times));
+}
+
+// Each quest, area and idle game has uses of its own.
+std::string PlayLogOf(const Json& rule, const Json& where) {
+  std::string key = rule["playLogKey"].ToText();
+  // An idle game is known by its group alone.
+  size_t parts = rule["key"] == "sp_quickidlegame" ? 1 : where.Size();
+  for (size_t i = 0; i < parts; ++i) key += "_" + std::to_string(where.At(i).ToInt());
+  return key;
 }
 
 const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wanted) {
   ServerData& data = account.Data();
   const Json& rule = data.Find("tables/DefPoint", {{"key", wanted["key"]}});
   if (rule.IsNull()) throw Refusal("That does not come back.");
-  std::string playLog = rule["playLogKey"].ToText();
+  const Json& where = wanted["paramList"];
+  std::string playLog = PlayLogOf(rule, where);
   int used = account.Plays(playLog), limit = rule["consume_limit"].ToInt(-1);
-  constexpr int kOutOfPlays = -21;
-  if (limit >= 0 && used >= limit) throw Refusal(kOutOfPlays, "That was the last time for now.");
+  account.CheckPlays(Json::Object({{"playLogKey", playLog}, {"playLogLimit", limit}}));
   int price = rule["consume_value"].ToInt();
   if (rule["consume_rule"] == "curve") price = data.Step(price, used + 1);
   account.Pay(data.Config("itemIDForFreeGem"), price);
@@ -29,7 +40,6 @@ const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wante
   account.Play(playLog, kDaily, 1);
 
   std::string key = wanted["key"].ToText();
-  const Json& where = wanted["paramList"];
   int times = rule["consume_times"].ToInt();
   if (key == "sp_battletimes") {
     PlayAgain(account, FindQuest(account, where.At(0), where.At(1)), times);

@@ -87,13 +87,11 @@ Spoils RelieveOthers(Account& account, const Json& record) {
   return spoils;
 }
 
-void TellVoyages(Account& account) {
+const Action getExpedition("GetExpedition", [](Account& account, const Json&) {
   CountRounds(account);
   account.also.Set("list", account["myExpedition"]);
-}
-
-const Action getExpedition("GetExpedition",
-                           [](Account& account, const Json&) { TellVoyages(account); });
+  account.also.Set("rewards", TellProspects(account));
+});
 
 const Action startExpedition("StartExpedition", [](Account& account, const Json& wanted) {
   const Json& record = account.Data().Find("tables/Expedition", wanted["id"].ToInt());
@@ -123,6 +121,18 @@ const Action settleExpedition("SettleExpedition", [](Account& account, const Jso
   account.also.Set("finalRewards", spoils.Give(account));
 });
 }  // namespace
+
+Json TellProspects(Account& account) {
+  Json prospects = Json::Array();
+  for (const Json& record : account.Data()["tables/Expedition"].Items()) {
+    Json things = Json::Array();
+    for (const char* lines : {"id_gift{0}", "id_loots{0}"}) {
+      for (const Json& line : Lines(record, lines)) AddOnce(things, line["id"]);
+    }
+    prospects.Add(Json::Object({{"id", record["id"]}, {"predictRewardIDs", things}}));
+  }
+  return prospects;
+}
 
 void CountRounds(Account& account) {
   for (Json& voyage : EntriesOf(account["myExpedition"])) {

@@ -82,6 +82,8 @@ TEST_F(Playing, ChangesTheAccount) {
   Json drawn = Play([&](auto cb) { API::Gacha(draw, cb); });
   EXPECT_EQ(Amount(kInvitation), invitations - 1);
   EXPECT_EQ(drawn["rewardList"].Size(), 1u);
+  // Two of the fifty that end with a good one.
+  EXPECT_EQ(drawn["gachaExtraEnsureCountList"]["1"], 48);
 
   Play([](auto cb) { API::ReceiveTaskGift({70001}, cb); });
   EXPECT_EQ(Amount(kAnchor), anchors += 500);
