@@ -168,8 +168,7 @@ const Action reCustomize("DoAction/equip/reCustomize", [](Account& account, cons
   DrawFitting(account, piece, place);
 });
 
-const Action clearCustomize("DoAction/equip/clearCustomize", [](Account& account,
-                                                                const Json& wanted) {
+const Action clear("DoAction/equip/clearCustomize", [](Account& account, const Json& wanted) {
   Json& piece = Piece(account, wanted["assetID"]);
   int refine = account.Data().Config("equip_customize_refineID_clearAll");
   account.Pay(account.Costs(RecordOf(account, piece), refine, 0));

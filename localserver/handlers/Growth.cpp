@@ -34,8 +34,7 @@ const Action upgradeTeamTraining("UpgradeTeamTraining", [](Account& account, con
   account["userdata"].Set("teamTrainingAbilityLevel", levels);
 });
 
-const Action upgradeExpeditionCollection("UpgradeExpeditionCollection", [](Account& account,
-                                                                           const Json& wanted) {
+const Action souvenirs("UpgradeExpeditionCollection", [](Account& account, const Json& wanted) {
   for (const auto& [id, stats] : wanted["areaAbilityUpgradeObject"].Entries()) {
     const Json& record = account.Data().Find("tables/Expedition", std::atoi(id.c_str()));
     Json levels = account["userdata"]["expeditionCollectionLevel"][id];

@@ -258,8 +258,7 @@ const Action changePosition("ChangePositionOfKnight", [](Account& account, const
   TellGuild(account);
 });
 
-const Action changeRecruitment("ChangeRecruitmentOfKnight", [](Account& account,
-                                                               const Json& wanted) {
+const Action recruit("ChangeRecruitmentOfKnight", [](Account& account, const Json& wanted) {
   CheckRank(account);
   for (const char* member : {"recruitment", "flag", "bulletinBoard"}) {
     const Json* value = wanted.Find(member);

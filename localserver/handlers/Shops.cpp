@@ -97,8 +97,7 @@ const Action cashierPreCheck("CashierPreCheck", [](Account& account, const Json&
   FindPack(account, wanted);
 });
 
-const Action cashierForNotRealMoney("CashierForNotRealMoney", [](Account& account,
-                                                                 const Json& wanted) {
+const Action buyPack("CashierForNotRealMoney", [](Account& account, const Json& wanted) {
   const Json& pack = FindPack(account, wanted);
   // Each token buys once.
   Json& used = account["_usedTokens"];

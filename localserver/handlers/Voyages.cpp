@@ -48,6 +48,15 @@ Json::List Merge(const Json::List& lines) {
   return merged;
 }
 
+// Whoever comes back has something to tell.
+void HearGossip(Account& account, const Json& cards) {
+  for (const Json& assetID : cards.Items()) {
+    Json* card = account.Find("card", "assetID", assetID);
+    if (card) Raise(card->Member("attribute"), "gossip");
+  }
+  account.also.Set("hasGossip", true);
+}
+
 Spoils Settle(Account& account, Json& voyage) {
   const Json& record = RecordOf(account, voyage);
   int rounds = voyage["accumulateCount"].ToInt();
@@ -59,7 +68,10 @@ Spoils Settle(Account& account, Json& voyage) {
   bool isFull = rounds >= MaxRounds(account, record);
   voyage.Set("startTime", ServerDate(isFull ? ServerTime() : used));
   voyage.Set("accumulateCount", 0);
-  if (rounds > 0 && !record["isEternal"].ToBool()) account.Count("expedition", "isntEternal");
+  if (rounds > 0 && !record["isEternal"].ToBool()) {
+    account.Count("expedition", "isntEternal");
+    HearGossip(account, voyage["assetIDs"]);
+  }
   return spoils;
 }
 

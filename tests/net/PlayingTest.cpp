@@ -7,6 +7,7 @@
 #include "masterdata/BattleAreaData.h"
 #include "masterdata/Card.h"
 #include "model/BattleResult.h"
+#include "model/ChatLog.h"
 #include "model/GachaInfo.h"
 #include "model/Preset.h"
 #include "model/UseItemCache.h"
@@ -289,6 +290,43 @@ TEST_F(Playing, ForgetsTheBattleWhenThePlayerIsSentToSignInAnew) {
   EXPECT_FALSE(isTold);
   EXPECT_EQ(Time::Scale(), 1);
   EXPECT_EQ(BattleDataCache::questID, -1);
+}
+
+// ---- Company.
+
+TEST_F(Playing, MakesFriendsJoinsAGuildAndTalks) {
+  auto merge = [&](const Call& call) {
+    ServerResponseObject response = Ask(call);
+    API::ProcessUpdateUserData(response, false, [&](bool isFailed, int, auto&, auto&) {
+      EXPECT_FALSE(isFailed) << response.Result;
+    });
+  };
+  merge([](auto cb) { API::GetFriendList({"mylist", "confirmlist"}, cb); });
+  ASSERT_EQ(account.socialList["confirmlist"].size(), 1u);
+  std::string admirer = account.socialList["confirmlist"].front();
+  merge([&](auto cb) { API::AddFriend(admirer, "", "confirmlist", cb); });
+  EXPECT_EQ(account.socialList["mylist"], std::vector{admirer});
+  EXPECT_TRUE(account.socialList["confirmlist"].empty());
+  EXPECT_FALSE(account.GetPlayerInfo(admirer)->cards.empty());
+
+  merge([](auto cb) { API::SendKnightApply("K-LAMPS", "", cb); });
+  EXPECT_EQ(account.myProfile->knightUID, "K-LAMPS");
+  EXPECT_EQ(account.myKnightInfo->memberCount, 4);
+  EXPECT_EQ(account.GetPlayerInfoByType("members").size(), 4u);
+  merge([](auto cb) { API::DonateKnight(cb); });
+  EXPECT_EQ(account.myKnightInfo->contribution(), 1810);
+
+  auto say = [&](const std::string& text) {
+    merge([&](auto cb) { API::UpdateChat(ChatType::global, ChatTag::update, "", text, cb); });
+  };
+  say("Is anyone up?");
+  account.myLocalDataCache->seqID = "U2";  // somebody else on the same server
+  account.talkID.clear();
+  say("");
+  ASSERT_EQ(account.chatList.size(), 1u);
+  EXPECT_EQ(account.chatList.front()->msg, "Is anyone up?");
+  say("");
+  EXPECT_TRUE(account.chatList.empty());
 }
 
 // ---- What requests tell.

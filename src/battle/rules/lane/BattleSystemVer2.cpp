@@ -51,9 +51,7 @@ bool BattleSystemVer2::Advance() {
       BeginWave(battleStatus.wave + 1);
       continue;
     }
-    // With callbacks each step is told.
-    bool isWalking = battleActions.First()->actType == Type::EndMoving;
-    if (isWalking && simulateTillTime < 0 && onAddLogCB.IsEmpty()) WalkOn();
+    if (MayWalkOn(*battleActions.First())) WalkOn();
     nextSimulateTillTime = battleActions.First()->time;
     if (IsWaitingSimulate(battleStatus.wave)) break;
     HandleFirst();

@@ -128,6 +128,7 @@ class BattleSystemVer2 final : public IBattleSystem {
     int straightSteps = 0;
     int from = 0;
   };
+  bool MayWalkOn(const Entry& next) const;
   void WalkOn();
   bool TakeStep();
 

@@ -133,6 +133,13 @@ bool BattleSystemVer2::CheckHeroineFollowLastAlly(int faction) const {
 
 // ---- Walking on
 
+// Once something of a tick has been handled, the walk is about to be interrupted. With callbacks
+// each step is told.
+bool BattleSystemVer2::MayWalkOn(const Entry& next) const {
+  return next.actType == Type::EndMoving && next.time != tick_ && simulateTillTime < 0 &&
+         onAddLogCB.IsEmpty();
+}
+
 // While nobody does anything but walk, the steps on the way need no entries: merged, all of them
 // would be gone again. Places, times and ids come out as if each had been handled.
 void BattleSystemVer2::WalkOn() {
