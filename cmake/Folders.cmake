@@ -140,6 +140,8 @@ function(bench_folder)
   foreach(source ${sources})
     get_filename_component(name ${source} NAME_WE)
     add_executable(bench_${name} EXCLUDE_FROM_ALL ${source})
+    target_link_libraries(bench_${name} PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,localserver_parts>
+                          server_libraries)
     link_folder(bench_${name} app)
     target_link_libraries(bench_${name} PRIVATE benchmark::benchmark)
     list(APPEND programs bench_${name})
