@@ -2,19 +2,19 @@
 // 2,000 cards that wear 5,000 pieces of equipment, which is worked out over the frames that follow.
 #include <benchmark/benchmark.h>
 
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigIntData.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigIntData.h"
 #include "engine/loop/FrameLoop.h"
-#include "masterdata/BuildData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CardPotentialData.h"
-#include "masterdata/EquipmentData.h"
-#include "masterdata/ExpCurveData.h"
-#include "masterdata/Item.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/cards/CardPotentialData.h"
+#include "masterdata/equipment/BuildData.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/Item.h"
+#include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "model/HintManager.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 namespace {
 constexpr int kCards = 2000, kPieces = 5000, kItems = 400;

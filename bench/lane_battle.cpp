@@ -9,9 +9,9 @@
 #include "battle/rules/lane/BattleSystemVer2.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
-#include "masterdata/BattleMapPoint.h"
 #include "masterdata/Table.h"
-#include "model/PlayerData.h"
+#include "masterdata/quests/BattleMapPoint.h"
+#include "model/social/PlayerData.h"
 
 using namespace RBattleSystem;
 

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "core/ProjectConfig.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/files/Files.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Scene.h"
@@ -14,10 +14,10 @@
 #include "engine/widgets/Painter.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
-#include "masterdata/Card.h"
 #include "masterdata/Table.h"
+#include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "ui/display/character/MyUnitSprite.h"
 
 namespace {

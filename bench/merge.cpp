@@ -8,17 +8,17 @@
 #include <chrono>
 #include <filesystem>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
-#include "core/LocalDatabase.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
+#include "core/files/LocalDatabase.h"
 #include "engine/files/Files.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/values/Json.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/EquipmentData.h"
 #include "masterdata/MasterDataManager.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/EquipmentData.h"
 #include "model/ClientData.h"
 #include "net/ServerAPI.h"
 

@@ -10,19 +10,19 @@
 #include <chrono>
 #include <filesystem>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
-#include "core/LocalDatabase.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
+#include "core/files/LocalDatabase.h"
 #include "engine/files/Files.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/packages/BuiltInContent.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/EquipmentData.h"
-#include "masterdata/ItemData.h"
 #include "masterdata/MasterDataManager.h"
-#include "masterdata/SkillData.h"
-#include "masterdata/SkillEffectData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/skills/BuffData.h"
+#include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/SkillEffectData.h"
 
 namespace {
 constexpr size_t kEncipheredBytes = 50'000'000;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <random>
 
-#include "core/ReplaceAll.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/files/Files.h"
 #include "engine/values/Random.h"
 #include "localserver/LocalServer.h"

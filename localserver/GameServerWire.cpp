@@ -4,8 +4,8 @@
 #include <random>
 #include <stdexcept>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
 #include "engine/packages/BuiltInContent.h"
 
 namespace {

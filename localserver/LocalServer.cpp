@@ -5,8 +5,8 @@
 #include <chrono>
 #include <stdexcept>
 
-#include "core/DeEncode.h"
-#include "core/ReplaceAll.h"
+#include "core/files/DeEncode.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/files/Files.h"
 #include "engine/files/SafePath.h"
 #include "engine/packages/BuiltInContent.h"

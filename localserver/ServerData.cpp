@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/ReplaceAll.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/files/Files.h"
 #include "localserver/LocalServer.h"
 

@@ -1,4 +1,4 @@
-#include "core/DeEncode.h"
+#include "core/files/DeEncode.h"
 #include "localserver/Handler.h"
 #include "localserver/LocalServer.h"
 

@@ -4,7 +4,7 @@
 #include <map>
 #include <mutex>
 
-#include "core/DeEncode.h"
+#include "core/files/DeEncode.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/values/Random.h"
 #include "localserver/Handler.h"

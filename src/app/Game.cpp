@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "app/Scenes.h"
-#include "core/BuildSettings.h"
+#include "core/settings/BuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/device/Device.h"

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "core/TrackLogController.h"
+#include "core/scenes/TrackLogController.h"
 
 class AnalyticsTrackLogStrategy : public ITrackLogStrategy {
  public:

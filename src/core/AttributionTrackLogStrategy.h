@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "core/TrackLogController.h"
+#include "core/scenes/TrackLogController.h"
 #include "engine/values/OrderedMap.h"
 
 class AttributionTrackLogStrategy : public ITrackLogStrategy {

@@ -4,17 +4,17 @@
 #include <utility>
 
 #include "battle/rules/BattleDataCache.h"
-#include "core/ProjectConfig.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/Log.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/Card.h"
-#include "model/CampaignInfo.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
+#include "model/features/CampaignInfo.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "lobby/FirstProfile.h"
 
-#include "core/CoRoutineHub.h"
-#include "core/TrackLogController.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "core/scenes/TrackLogController.h"
 #include "lobby/AfterRefresh.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyBlocker.h"
@@ -10,7 +10,7 @@
 #include "lobby/Ports.h"
 #include "lobby/ProfileRequest.h"
 #include "model/ClientData.h"
-#include "model/UserInfoPrivate.h"
+#include "model/account/UserInfoPrivate.h"
 #include "ui/framework/screens/UILoading.h"
 
 namespace {

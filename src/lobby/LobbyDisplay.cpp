@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "core/CoRoutineHub.h"
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
-#include "core/FileManager.h"
-#include "core/ProjectConfig.h"
+#include "core/files/FileManager.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Button.h"
@@ -16,9 +16,9 @@
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
 #include "lobby/ProfileRequest.h"
-#include "masterdata/Card.h"
+#include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "ui/display/audio/Radio.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/framework/screens/UIViewAnimate.h"

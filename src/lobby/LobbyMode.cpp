@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "core/CoRoutineHub.h"
-#include "core/ConfigIntData.h"
 #include "core/Port.h"
 #include "core/Ports.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
 #include "engine/widgets/Toggle.h"
 #include "engine/widgets/Widget.h"

@@ -12,7 +12,7 @@
 #include <string>
 #include <vector>
 
-#include "core/MySceneManager.h"
+#include "core/scenes/MySceneManager.h"
 #include "engine/objects/Object.h"
 #include "lobby/LobbyScreen.h"
 

@@ -1,20 +1,20 @@
 // The lobby's own interface, and the panels that many screens and buttons ask it for.
 #include <optional>
 
-#include "core/Caption.h"
-#include "core/ClipboardManager.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
+#include "core/utilities/ClipboardManager.h"
 #include "engine/widgets/Label.h"
 #include "lobby/AfterRefresh.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
 #include "lobby/QuestMap.h"
-#include "masterdata/CardData.h"
-#include "masterdata/EquipTypeData.h"
-#include "masterdata/EquipmentData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/EquipTypeData.h"
+#include "masterdata/equipment/EquipmentData.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIPopUp_.h"
 

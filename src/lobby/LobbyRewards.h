@@ -9,7 +9,7 @@
 #include <functional>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/Stuff.h"
+#include "masterdata/items/Stuff.h"
 
 class LobbyRewards : public Component {
  public:

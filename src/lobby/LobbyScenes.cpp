@@ -1,6 +1,6 @@
 #include "lobby/LobbyScenes.h"
 
-#include "core/CoRoutineHub.h"
+#include "core/scenes/CoRoutineHub.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"

@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "core/MySceneManager.h"
+#include "core/scenes/MySceneManager.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/values/OrderedMap.h"
 

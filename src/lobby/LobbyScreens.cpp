@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <memory>
 
-#include "core/AndroidBackManager.h"
-#include "core/CoRoutineHub.h"
-#include "core/ConfigStringData.h"
-#include "core/FileManager.h"
-#include "core/LangMaintainData.h"
 #include "core/Ports.h"
-#include "core/ProjectConfig.h"
-#include "core/ReplaceAll.h"
+#include "core/files/FileManager.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/LangMaintainData.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "lobby/LobbyBlocker.h"

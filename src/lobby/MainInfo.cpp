@@ -1,7 +1,7 @@
 #include "lobby/MainInfo.h"
 
 #include "engine/Singleton.h"
-#include "masterdata/BattleAreaData.h"
+#include "masterdata/quests/BattleAreaData.h"
 #include "model/ClientData.h"
 
 namespace {

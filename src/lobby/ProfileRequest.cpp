@@ -1,8 +1,8 @@
 #include "lobby/ProfileRequest.h"
 
-#include "core/Caption.h"
-#include "model/UserInfo.h"
-#include "model/UserInfoPrivate.h"
+#include "core/texts/Caption.h"
+#include "model/account/UserInfo.h"
+#include "model/account/UserInfoPrivate.h"
 #include "net/ServerAPI.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIPopUp_.h"

@@ -1,10 +1,10 @@
 #include "lobby/ScreenName.h"
 
-#include "core/ConfigStringData.h"
-#include "core/FileManager.h"
-#include "core/LangMaintainData.h"
-#include "core/ProjectConfig.h"
-#include "core/ReplaceAll.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/LangMaintainData.h"
+#include "core/texts/ReplaceAll.h"
 
 ScreenName ScreenName::ByKey(const std::string& key) {
   auto& config = ConfigStringData::GetInstance();

@@ -1,9 +1,9 @@
 #include "masterdata/AccountPort.h"
 
-#include "core/MiscUtilities.h"
 #include "core/Port.h"
-#include "masterdata/Card.h"
-#include "masterdata/Item.h"
+#include "core/utilities/MiscUtilities.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/items/Item.h"
 
 AccountPort::AccountPort() {
   storyText = MiscUtilities::RegText;

@@ -10,10 +10,10 @@
 #include <vector>
 
 #include "core/Ports.h"
-#include "masterdata/AbilityStatus.h"
-#include "masterdata/Gender.h"
 #include "masterdata/KnightPosition.h"
 #include "masterdata/QuestProgress.h"
+#include "masterdata/cards/Gender.h"
+#include "masterdata/skills/AbilityStatus.h"
 
 struct Asset;
 struct Card;

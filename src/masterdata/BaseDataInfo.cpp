@@ -1,10 +1,10 @@
 #include "masterdata/BaseDataInfo.h"
 
-#include "masterdata/CardData.h"
-#include "masterdata/EquipmentData.h"
-#include "masterdata/ItemData.h"
-#include "masterdata/QualificationData.h"
-#include "masterdata/Stuff.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/items/QualificationData.h"
+#include "masterdata/items/Stuff.h"
 
 BaseDataInfo::BaseDataInfo(int id) {
   RecordPtr<QualificationInformation> qualifyInfo;

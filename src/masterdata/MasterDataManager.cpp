@@ -1,16 +1,16 @@
 #include "masterdata/MasterDataManager.h"
 
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
-#include "core/LanguageLoader.h"
-#include "core/LocalDatabase.h"
 #include "core/Port.h"
 #include "core/Ports.h"
+#include "core/files/LocalDatabase.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
-#include "masterdata/BattleMapData.h"
 #include "masterdata/Table.h"
+#include "masterdata/quests/BattleMapData.h"
 
 REGISTER_TABLE(ConfigStringData, "ConfigString.json");
 REGISTER_TABLE(ConfigIntData, "ConfigInt.json");

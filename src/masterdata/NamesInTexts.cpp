@@ -1,10 +1,10 @@
 // The names and icons that texts and decorations take from the master data.
 #include "core/Port.h"
 #include "core/Ports.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
 
 namespace {
 template <typename Record>

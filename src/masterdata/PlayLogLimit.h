@@ -5,7 +5,7 @@
 
 #include <string>
 
-#include "core/EndTimeType.h"
+#include "core/time/EndTimeType.h"
 #include "engine/values/Fields.h"
 
 struct PlayLogLimit {

@@ -9,8 +9,8 @@
 #include <utility>
 #include <vector>
 
-#include "core/IconDecorator.h"
-#include "core/LanguageTable.h"
+#include "core/texts/LanguageTable.h"
+#include "core/utilities/IconDecorator.h"
 #include "engine/objects/Ref.h"
 #include "masterdata/Table.h"
 

@@ -2,7 +2,7 @@
 // numbers.
 #pragma once
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/values/TextFormat.h"
 
 // Sorts by the value, and equal ones by what comes next.

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "core/TimePeriod.h"
+#include "core/time/TimePeriod.h"
 
 #define TIME_WINDOW dateBegin, dateEnd, weekdays, hourBegin, hourEnd
 

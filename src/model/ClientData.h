@@ -11,12 +11,12 @@
 #include <string_view>
 #include <vector>
 
-#include "core/ClientConfig.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/values/DateTime.h"
 #include "engine/values/OrderedMap.h"
-#include "masterdata/ItemData.h"
 #include "masterdata/QuestProgress.h"
-#include "masterdata/Stuff.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/items/Stuff.h"
 #include "model/HintType.h"
 #include "model/Records.h"
 

@@ -3,16 +3,16 @@
 
 #include "core/Port.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/Card.h"
-#include "masterdata/Item.h"
-#include "model/Benefit.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/items/Item.h"
 #include "model/ClientData.h"
-#include "model/Expedition.h"
-#include "model/LocalDataCacheObject.h"
-#include "model/Qualify.h"
 #include "model/Unlocking.h"
-#include "model/UserInfo.h"
-#include "model/UserInfoPrivate.h"
+#include "model/account/Benefit.h"
+#include "model/account/LocalDataCacheObject.h"
+#include "model/account/UserInfo.h"
+#include "model/account/UserInfoPrivate.h"
+#include "model/features/Expedition.h"
+#include "model/things/Qualify.h"
 
 namespace {
 ClientData& Account() { return ClientData::instance(); }

@@ -3,20 +3,20 @@
 #include <limits>
 #include <set>
 
-#include "core/ConfigIntData.h"
+#include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
-#include "masterdata/AttributeKey.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/EquipTypeData.h"
-#include "masterdata/EquipmentData.h"
-#include "masterdata/ExpCurveData.h"
-#include "masterdata/FarmingCraftingRecipeData.h"
-#include "masterdata/Item.h"
-#include "masterdata/VIPCurveData.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "masterdata/account/FarmingCraftingRecipeData.h"
+#include "masterdata/account/VIPCurveData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/EquipTypeData.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/Item.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
-#include "model/KnightInfo.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
+#include "model/social/KnightInfo.h"
 
 namespace {
 int Config(std::string_view key) { return ConfigIntData::GetInstance().GetConfig(key); }

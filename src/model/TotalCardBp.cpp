@@ -1,13 +1,13 @@
 // The battle power of all cards of the player, by which accounts are compared. It is worked out
 // anew after each refresh of the account, and the server is told when it has changed.
-#include "core/EventNote.h"
+#include "core/scenes/EventNote.h"
 #include "engine/loop/Routine.h"
-#include "masterdata/CardData.h"
-#include "masterdata/GetStatusInput.h"
-#include "masterdata/Item.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/cards/GetStatusInput.h"
+#include "masterdata/items/Item.h"
+#include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 namespace {
 // Collections of thousands would hold the game up noticeably.

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "core/Caption.h"
 #include "core/Ports.h"
+#include "core/texts/Caption.h"
 #include "engine/Log.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/UnlockConditions.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/UnlockConditions.h"
 #include "model/ClientData.h"
-#include "model/Qualify.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
+#include "model/things/Qualify.h"
 
 namespace {
 std::string QuestHint(const UnlockConditions& conditions) {

@@ -1,7 +1,7 @@
 #include "net/APIData.h"
 
-#include "core/ProjectConfig.h"
-#include "core/ReplaceAll.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/ReplaceAll.h"
 #include "net/ProxyHandler.h"
 
 std::string APIData::ClientInfo::fileurl() const {

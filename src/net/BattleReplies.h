@@ -7,9 +7,9 @@
 
 #include "battle/rules/BattleDataCache.h"
 #include "masterdata/QuestProgress.h"
-#include "model/BattleResult.h"
-#include "model/Castle.h"
-#include "model/Team.h"
+#include "model/battle/BattleResult.h"
+#include "model/battle/Team.h"
+#include "model/social/Castle.h"
 #include "net/APIData.h"
 
 namespace APIData {

@@ -2,11 +2,11 @@
 #include <optional>
 
 #include "battle/rules/BattleReplayLog.h"
-#include "core/GZip.h"
+#include "core/files/GZip.h"
 #include "engine/Singleton.h"
 #include "engine/loop/Time.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 

@@ -4,17 +4,17 @@
 
 #include <utility>
 
-#include "core/Caption.h"
-#include "core/DeEncode.h"
-#include "core/LangMaintainData.h"
-#include "core/ProjectConfig.h"
-#include "core/SystemConfig.h"
+#include "core/files/DeEncode.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/settings/SystemConfig.h"
+#include "core/texts/Caption.h"
+#include "core/texts/LangMaintainData.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/Json.h"
 #include "engine/web/WebRequest.h"
 #include "model/ClientData.h"
-#include "model/LocalDataCacheObject.h"
+#include "model/account/LocalDataCacheObject.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
 #include "net/UICaptcha.h"

@@ -5,10 +5,10 @@
 #include <optional>
 #include <vector>
 
-#include "model/BattleResult.h"
-#include "model/Expedition.h"
-#include "model/FarmingCraftingLog.h"
 #include "model/Records.h"
+#include "model/battle/BattleResult.h"
+#include "model/features/Expedition.h"
+#include "model/features/FarmingCraftingLog.h"
 #include "net/APIData.h"
 
 namespace APIData {

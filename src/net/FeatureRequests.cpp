@@ -1,9 +1,9 @@
 // Requests whose parameters a line of the catalogue cannot say.
 #include "model/ClientData.h"
-#include "model/KnightInfo.h"
-#include "model/Preset.h"
-#include "model/UseItemCache.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
+#include "model/social/KnightInfo.h"
+#include "model/things/Preset.h"
+#include "model/things/UseItemCache.h"
 #include "net/ServerAPI.h"
 
 namespace ServerAPI {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "core/Caption.h"
-#include "core/ClientConfig.h"
+#include "core/settings/ClientConfig.h"
+#include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/TextFormat.h"

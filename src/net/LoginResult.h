@@ -3,9 +3,9 @@
 
 #include <memory>
 
-#include "model/LocalDataCacheObject.h"
-#include "model/UserInfo.h"
-#include "model/UserInfoPrivate.h"
+#include "model/account/LocalDataCacheObject.h"
+#include "model/account/UserInfo.h"
+#include "model/account/UserInfoPrivate.h"
 #include "net/APIData.h"
 
 namespace APIData {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/Base64.h"
+#include "core/files/Base64.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/loop/Routine.h"

@@ -2,8 +2,8 @@
 #include <initializer_list>
 #include <stdexcept>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
 #include "engine/Log.h"
 #include "engine/web/WebRequest.h"
 #include "net/Delivery.h"

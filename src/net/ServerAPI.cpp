@@ -2,16 +2,16 @@
 
 #include <deque>
 
-#include "core/Caption.h"
-#include "core/LanguageLoader.h"
-#include "core/ProjectConfig.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/Caption.h"
+#include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/device/Device.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
 #include "model/ClientData.h"
-#include "model/LocalDataCacheObject.h"
+#include "model/account/LocalDataCacheObject.h"
 #include "net/APIData.h"
 #include "net/Ports.h"
 #include "net/ServerUtil.h"

@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "engine/values/OrderedMap.h"
-#include "model/KnightInfo.h"
+#include "model/social/KnightInfo.h"
 #include "net/ChatType.h"
 #include "net/Request.h"
 

@@ -3,12 +3,12 @@
 #include <initializer_list>
 #include <stdexcept>
 
-#include "core/Base64.h"
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
-#include "core/LanguageLoader.h"
-#include "core/RetryPause.h"
-#include "core/SystemConfig.h"
+#include "core/files/Base64.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/settings/SystemConfig.h"
+#include "core/texts/LanguageLoader.h"
+#include "core/time/RetryPause.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/Clock.h"

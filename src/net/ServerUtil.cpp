@@ -4,8 +4,8 @@
 #include <iterator>
 #include <limits>
 
-#include "core/ProjectConfig.h"
-#include "core/SystemConfig.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/settings/SystemConfig.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/packages/BuiltInContent.h"

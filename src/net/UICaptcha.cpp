@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/loop/Time.h"

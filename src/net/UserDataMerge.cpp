@@ -1,8 +1,8 @@
 // Takes what a reply tells of the account into ClientData: a table of rows in a fixed order,
 // because whoever listens to an event finds the rows above it done and those below still to come.
-#include "core/Caption.h"
-#include "core/EventNote.h"
-#include "core/LanguageLoader.h"
+#include "core/scenes/EventNote.h"
+#include "core/texts/Caption.h"
+#include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/values/Clock.h"

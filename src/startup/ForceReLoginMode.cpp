@@ -4,8 +4,8 @@
 #include <memory>
 
 #include "battle/rules/BattleDataCache.h"
-#include "core/Caption.h"
 #include "core/Port.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
 #include "net/CollectionName.h"
 #include "net/Ports.h"

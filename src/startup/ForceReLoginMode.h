@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "core/MySceneManager.h"
+#include "core/scenes/MySceneManager.h"
 #include "engine/objects/ComponentType.h"
 
 class Label;

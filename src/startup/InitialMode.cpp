@@ -1,6 +1,6 @@
 #include "startup/InitialMode.h"
 
-#include "core/MySceneManager.h"
+#include "core/scenes/MySceneManager.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Widget.h"
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/LocalDatabase.h"
+#include "core/files/LocalDatabase.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
-#include "masterdata/BattleMapData.h"
 #include "masterdata/SerialDataInfo.h"
+#include "masterdata/quests/BattleMapData.h"
 #include "net/ServerAPI.h"
 #include "ui/framework/screens/UIPopManager.h"
 

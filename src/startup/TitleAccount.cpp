@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "core/AssetBundleManager.h"
-#include "core/Caption.h"
-#include "core/ConfigIntData.h"
-#include "core/DownloadImgManager.h"
-#include "core/MySceneManager.h"
+#include "core/files/AssetBundleManager.h"
+#include "core/files/DownloadImgManager.h"
+#include "core/scenes/MySceneManager.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/texts/Caption.h"
 #include "engine/packages/PackageCache.h"
 #include "engine/widgets/InputField.h"
 #include "model/ClientData.h"

@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "app/Road.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "app/Player.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 namespace {
 

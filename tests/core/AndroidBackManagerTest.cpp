@@ -1,6 +1,6 @@
-#include "core/AndroidBackComponent.h"
-#include "core/AndroidBackManager.h"
 #include "core/CoreTest.h"
+#include "core/scenes/AndroidBackComponent.h"
+#include "core/scenes/AndroidBackManager.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"

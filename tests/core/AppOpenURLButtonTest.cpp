@@ -1,6 +1,6 @@
-#include "core/AppOpenURLButton.h"
-#include "core/ConfigStringData.h"
 #include "core/CoreTest.h"
+#include "core/components/AppOpenURLButton.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/device/Device.h"
 #include "engine/device/SystemBrowser.h"
 #include "engine/objects/Object.h"

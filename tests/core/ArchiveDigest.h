@@ -6,9 +6,9 @@
 #include <optional>
 #include <string>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
 #include "core/Ports.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/values/Json.h"
 #include "engine/web/WebRequest.h"

@@ -1,7 +1,7 @@
-#include "core/ClientConfig.h"
 #include "core/CoreTest.h"
-#include "core/LocalFileHandler.h"
-#include "core/ProjectConfig.h"
+#include "core/files/LocalFileHandler.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ProjectConfig.h"
 
 namespace {
 using Bool = ClientConfigKey::ForBool;

@@ -12,10 +12,10 @@
 #include <thread>
 #include <vector>
 
-#include "core/DeEncode.h"
-#include "core/LanguageLoader.h"
-#include "core/LocalDatabase.h"
 #include "core/Ports.h"
+#include "core/files/DeEncode.h"
+#include "core/files/LocalDatabase.h"
+#include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/files/Files.h"

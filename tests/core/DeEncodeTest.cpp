@@ -3,9 +3,9 @@
 #include <stdexcept>
 #include <vector>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
-#include "core/GZip.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
+#include "core/files/GZip.h"
 #include "engine/Log.h"
 
 namespace {

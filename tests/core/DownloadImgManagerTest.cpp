@@ -1,6 +1,6 @@
-#include "core/ClientConfig.h"
 #include "core/CoreTest.h"
-#include "core/DownloadImgManager.h"
+#include "core/files/DownloadImgManager.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/graphics/Texture.h"
 #include "engine/widgets/Picture.h"
 #include "localserver/LocalServer.h"

@@ -1,6 +1,6 @@
 #include "core/CoreTest.h"
-#include "core/EventNote.h"
-#include "core/EventNoteListener.h"
+#include "core/scenes/EventNote.h"
+#include "core/scenes/EventNoteListener.h"
 #include "engine/objects/Object.h"
 
 using EventNote::EventName;

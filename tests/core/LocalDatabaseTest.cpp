@@ -2,7 +2,7 @@
 
 #include "core/ArchiveDigest.h"
 #include "core/CoreTest.h"
-#include "core/LocalDatabase.h"
+#include "core/files/LocalDatabase.h"
 
 namespace {
 class LocalDatabaseTest : public CoreTest {

@@ -1,6 +1,6 @@
-#include "core/BuildSettings.h"
 #include "core/CoreTest.h"
-#include "core/LocalFileHandler.h"
+#include "core/files/LocalFileHandler.h"
+#include "core/settings/BuildSettings.h"
 #include "engine/packages/BuiltInContent.h"
 
 using LocalFileHandlerTest = CoreTest;

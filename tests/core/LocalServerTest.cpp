@@ -3,8 +3,8 @@
 #include <chrono>
 #include <thread>
 
-#include "core/Base64.h"
-#include "core/DeEncode.h"
+#include "core/files/Base64.h"
+#include "core/files/DeEncode.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/PackageManifest.h"

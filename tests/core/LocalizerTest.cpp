@@ -1,6 +1,6 @@
 #include "core/CoreTest.h"
-#include "core/Localizer.h"
 #include "core/PackageForTests.h"
+#include "core/texts/Localizer.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/TemplateAsset.h"
 #include "engine/widgets/Label.h"

@@ -1,7 +1,7 @@
-#include "core/AndroidBackManager.h"
 #include "core/CoreTest.h"
-#include "core/MySceneManager.h"
-#include "core/SafeMemoryCleaner.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "core/scenes/MySceneManager.h"
+#include "core/scenes/SafeMemoryCleaner.h"
 #include "engine/objects/Object.h"
 
 namespace {

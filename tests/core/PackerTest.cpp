@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "core/DeEncode.h"
+#include "core/files/DeEncode.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/PackageManifest.h"

@@ -1,6 +1,6 @@
-#include "core/CoRoutinePipeline.h"
 #include "core/CoreTest.h"
-#include "core/RandomTable.h"
+#include "core/scenes/CoRoutinePipeline.h"
+#include "core/utilities/RandomTable.h"
 
 namespace {
 using RandomTableTest = CoreTest;

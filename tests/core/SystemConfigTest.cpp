@@ -1,5 +1,5 @@
 #include "core/CoreTest.h"
-#include "core/SystemConfig.h"
+#include "core/settings/SystemConfig.h"
 #include "engine/device/Device.h"
 #include "engine/packages/BuiltInContent.h"
 #include "localserver/LocalServer.h"

@@ -1,8 +1,8 @@
-#include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
-#include "core/TimePeriod.h"
-#include "core/UIReciprocal.h"
-#include "core/UITimePeriod.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/time/TimePeriod.h"
+#include "core/time/UIReciprocal.h"
+#include "core/time/UITimePeriod.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
 

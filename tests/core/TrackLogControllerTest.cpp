@@ -1,7 +1,7 @@
 #include "core/AnalyticsTrackLogStrategy.h"
 #include "core/AttributionTrackLogStrategy.h"
 #include "core/CoreTest.h"
-#include "core/TrackLogController.h"
+#include "core/scenes/TrackLogController.h"
 
 namespace {
 class TrackLogControllerTest : public CoreTest {

@@ -1,9 +1,8 @@
-#include "lobby/AfterBattle.h"
-
 #include "battle/rules/BattleDataCache.h"
+#include "lobby/AfterBattle.h"
 #include "lobby/LobbyFixture.h"
 #include "masterdata/Table.h"
-#include "model/CampaignInfo.h"
+#include "model/features/CampaignInfo.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "core/MySceneManager.h"
+#include "core/scenes/MySceneManager.h"
 #include "lobby/LobbyFixture.h"
 #include "masterdata/Table.h"
-#include "model/UserInfoPrivate.h"
+#include "model/account/UserInfoPrivate.h"
 
 namespace {
 

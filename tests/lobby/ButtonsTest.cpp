@@ -1,6 +1,6 @@
 // The buttons of the lobby's layout, and where they lead.
-#include "core/Caption.h"
 #include "core/PackageForTests.h"
+#include "core/texts/Caption.h"
 #include "lobby/LobbyWithContent.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"

@@ -1,6 +1,6 @@
 // Each command leads to a screen that writes down what it was told.
-#include "core/Caption.h"
 #include "core/PackageForTests.h"
+#include "core/texts/Caption.h"
 #include "engine/objects/Template.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyWithContent.h"
@@ -8,8 +8,8 @@
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "lobby/commands/Destinations.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/Stuff.h"
+#include "masterdata/items/Stuff.h"
+#include "masterdata/quests/BattleMapData.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIViewFlow.h"

@@ -1,7 +1,7 @@
 // A lobby with nothing in it but what a test puts there, and the screens that the game brings.
 #pragma once
 
-#include "core/AndroidBackManager.h"
+#include "core/scenes/AndroidBackManager.h"
 #include "engine/objects/Object.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/widgets/Sprite.h"

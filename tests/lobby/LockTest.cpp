@@ -1,6 +1,6 @@
 // What has not opened yet, and what opens next.
-#include "core/Caption.h"
 #include "core/PackageForTests.h"
+#include "core/texts/Caption.h"
 #include "engine/objects/Template.h"
 #include "lobby/LobbyWithContent.h"
 #include "lobby/buttons/LobbyActionButton.h"
@@ -8,7 +8,7 @@
 #include "lobby/gating/Locker.h"
 #include "lobby/gating/NextSystemManager.h"
 #include "lobby/gating/UnlockAnnouncement.h"
-#include "model/ButtonControllerDataByServer.h"
+#include "model/features/ButtonControllerDataByServer.h"
 #include "ui/framework/screens/UIPopManager.h"
 #include "ui/framework/screens/UIViewFlow.h"
 

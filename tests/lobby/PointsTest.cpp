@@ -1,4 +1,4 @@
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyWithContent.h"

@@ -1,6 +1,6 @@
 // The lobby's small panels, as the content lays them out.
-#include "core/ClientConfig.h"
-#include "core/EventNote.h"
+#include "core/scenes/EventNote.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Toggle.h"
 #include "lobby/LobbyWithContent.h"

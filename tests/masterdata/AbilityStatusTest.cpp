@@ -2,9 +2,9 @@
 
 #include <limits>
 
-#include "core/ConfigDoubleData.h"
+#include "core/settings/ConfigDoubleData.h"
 #include "engine/Singleton.h"
-#include "masterdata/AbilityStatus.h"
+#include "masterdata/skills/AbilityStatus.h"
 
 namespace {
 

@@ -2,16 +2,16 @@
 #include <regex>
 #include <sstream>
 
-#include "core/Caption.h"
-#include "core/ClientConfig.h"
-#include "core/LangMaintainData.h"
-#include "core/ProjectConfig.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/Caption.h"
+#include "core/texts/LangMaintainData.h"
 #include "masterdata/AskedCaptions.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
 #include "masterdata/ContentTables.h"
 #include "masterdata/SortKey.h"
-#include "masterdata/TaskData.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/TaskData.h"
 
 namespace {
 // Ids that end in something that tables, servers and players decide.

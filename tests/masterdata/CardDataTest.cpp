@@ -1,11 +1,11 @@
 // The card table and its lists.
-#include "core/ClientConfig.h"
 #include "core/CoreTest.h"
+#include "core/settings/ClientConfig.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CharBaseData.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/cards/CharBaseData.h"
+#include "masterdata/items/ItemData.h"
 
 // The tables know accounts only from afar.
 struct UserInfo {};

@@ -1,17 +1,17 @@
 // The characters' profiles, stories and lines, and the small tables that go with them.
-#include "core/ConfigStringData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigStringData.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CharBaseData.h"
-#include "masterdata/CharEventData.h"
-#include "masterdata/CharGossipData.h"
-#include "masterdata/CharLinesData.h"
-#include "masterdata/ColorSettingData.h"
-#include "masterdata/ExpCurveData.h"
-#include "masterdata/HelperData.h"
-#include "masterdata/TagData.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/cards/CharBaseData.h"
+#include "masterdata/cards/CharEventData.h"
+#include "masterdata/cards/CharGossipData.h"
+#include "masterdata/cards/CharLinesData.h"
+#include "masterdata/lobby/ColorSettingData.h"
+#include "masterdata/lobby/HelperData.h"
+#include "masterdata/lobby/TagData.h"
 
 // The tables know accounts only from afar.
 struct UserInfo {};

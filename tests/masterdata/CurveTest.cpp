@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "masterdata/CurveAbilityData.h"
-#include "masterdata/CurveData.h"
-#include "masterdata/ExpCurveData.h"
+#include "masterdata/account/CurveAbilityData.h"
+#include "masterdata/account/CurveData.h"
+#include "masterdata/account/ExpCurveData.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
-#include "masterdata/BuildData.h"
-#include "masterdata/CurveAbilityData.h"
-#include "masterdata/EquipTypeData.h"
-#include "masterdata/EquipmentData.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigIntData.h"
+#include "masterdata/account/CurveAbilityData.h"
+#include "masterdata/equipment/BuildData.h"
+#include "masterdata/equipment/EquipTypeData.h"
+#include "masterdata/equipment/EquipmentData.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CurveData.h"
-#include "masterdata/ExpeditionAreaData.h"
-#include "masterdata/ExpeditionData.h"
-#include "masterdata/FarmingCraftingRecipeData.h"
-#include "masterdata/NextData.h"
+#include "masterdata/account/CurveData.h"
+#include "masterdata/account/FarmingCraftingRecipeData.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/lobby/NextData.h"
+#include "masterdata/quests/ExpeditionAreaData.h"
+#include "masterdata/quests/ExpeditionData.h"
 
 namespace {
 class ExpeditionTest : public CoreTest {

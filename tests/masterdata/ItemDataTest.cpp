@@ -1,10 +1,10 @@
-#include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigIntData.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/CardData.h"
-#include "masterdata/Item.h"
-#include "masterdata/ItemData.h"
-#include "masterdata/QualificationData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/items/Item.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/items/QualificationData.h"
 
 namespace {
 using Ids = std::vector<int>;

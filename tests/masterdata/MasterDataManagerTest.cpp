@@ -1,7 +1,7 @@
 #include "core/ArchiveDigest.h"
-#include "core/Caption.h"
-#include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/texts/Caption.h"
 #include "masterdata/MasterDataManager.h"
 
 namespace {

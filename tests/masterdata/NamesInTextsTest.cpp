@@ -1,8 +1,8 @@
 #include "core/CoreTest.h"
-#include "core/MiscUtilities.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/ItemData.h"
+#include "core/utilities/MiscUtilities.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/quests/BattleAreaData.h"
 
 using NamesInTextsTest = CoreTest;
 

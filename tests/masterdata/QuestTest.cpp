@@ -1,14 +1,14 @@
 // The quests and their areas: map files, and the rules by which quests open.
-#include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigIntData.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/BattlePort.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/DefPointData.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/DefPointData.h"
+#include "masterdata/skills/BattlePort.h"
 
 namespace {
 using Quest = BattleMapInformation;

@@ -1,5 +1,5 @@
-#include "core/ConfigIntData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigIntData.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"

@@ -2,13 +2,13 @@
 
 #include "core/CoreTest.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/BattlePort.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/Card.h"
-#include "masterdata/CardData.h"
-#include "masterdata/RefineData.h"
-#include "masterdata/SkillData.h"
-#include "masterdata/SkillEffectData.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/RefineData.h"
+#include "masterdata/skills/BattlePort.h"
+#include "masterdata/skills/BuffData.h"
+#include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/SkillEffectData.h"
 
 namespace {
 

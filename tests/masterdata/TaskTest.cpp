@@ -1,13 +1,13 @@
 #include "core/CoreTest.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/ExpeditionData.h"
-#include "masterdata/GiftLines.h"
-#include "masterdata/TaskData.h"
-#include "masterdata/TaskGroupData.h"
 #include "masterdata/TaskProgress.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/items/GiftLines.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/ExpeditionData.h"
+#include "masterdata/quests/TaskData.h"
+#include "masterdata/quests/TaskGroupData.h"
 
 namespace {
 class TaskTest : public CoreTest {

@@ -1,17 +1,17 @@
 // Affixes, requirements of upgrades, and what makes one piece differ from another.
 #include <gtest/gtest.h>
 
-#include "core/ConfigDoubleData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigDoubleData.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/Asset.h"
-#include "masterdata/BuildData.h"
-#include "masterdata/RefineData.h"
-#include "masterdata/RefineTypeAction.h"
-#include "masterdata/SeededRoll.h"
-#include "masterdata/VariedStat.h"
+#include "masterdata/equipment/BuildData.h"
+#include "masterdata/equipment/RefineData.h"
+#include "masterdata/equipment/RefineTypeAction.h"
+#include "masterdata/equipment/SeededRoll.h"
+#include "masterdata/equipment/VariedStat.h"
+#include "masterdata/items/Asset.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 // The account's record: what it keeps on the device, what it tells others, and what a reset leaves.
-#include "core/EventNote.h"
-#include "core/LocalFileHandler.h"
-#include "core/MiscUtilities.h"
+#include "core/files/LocalFileHandler.h"
+#include "core/scenes/EventNote.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/device/Device.h"
-#include "masterdata/CardData.h"
-#include "masterdata/DefPointData.h"
-#include "model/Expedition.h"
-#include "model/FarmingCraftingLog.h"
-#include "model/LocalDataCacheObject.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/quests/DefPointData.h"
 #include "model/ModelTest.h"
 #include "model/Ports.h"
-#include "model/UserInfoPrivate.h"
+#include "model/account/LocalDataCacheObject.h"
+#include "model/account/UserInfoPrivate.h"
+#include "model/features/Expedition.h"
+#include "model/features/FarmingCraftingLog.h"
 
 namespace {
 using EventNote::EventName;

@@ -1,16 +1,16 @@
 // What tests of the account share: an empty account, and tables filled from a line of text.
 #pragma once
 
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
 #include "core/CoreTest.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/values/Json.h"
-#include "masterdata/Card.h"
-#include "masterdata/ExpCurveData.h"
-#include "masterdata/Item.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/items/Item.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 class ModelTest : public CoreTest {
  protected:

@@ -1,11 +1,11 @@
 // What the player owns and can spend.
-#include "masterdata/EquipTypeData.h"
-#include "masterdata/EquipmentData.h"
-#include "masterdata/FarmingCraftingRecipeData.h"
-#include "masterdata/GiftContents.h"
-#include "masterdata/GiftLines.h"
-#include "model/KnightInfo.h"
+#include "masterdata/account/FarmingCraftingRecipeData.h"
+#include "masterdata/equipment/EquipTypeData.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/GiftContents.h"
+#include "masterdata/items/GiftLines.h"
 #include "model/ModelTest.h"
+#include "model/social/KnightInfo.h"
 
 namespace {
 using Currency = ItemData::Currency;

@@ -1,16 +1,16 @@
 // The player's profile: levels, action points, who represents the player, and the account's growth.
-#include "masterdata/BattleMapData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CurveAbilityData.h"
-#include "masterdata/CurveData.h"
-#include "masterdata/DefPointData.h"
-#include "masterdata/ExpeditionAreaData.h"
-#include "masterdata/ExpeditionData.h"
-#include "masterdata/RefineData.h"
-#include "masterdata/SkillData.h"
-#include "masterdata/YggdrasillData.h"
-#include "model/AccountGrowth.h"
+#include "masterdata/account/CurveAbilityData.h"
+#include "masterdata/account/CurveData.h"
+#include "masterdata/account/YggdrasillData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/RefineData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/DefPointData.h"
+#include "masterdata/quests/ExpeditionAreaData.h"
+#include "masterdata/quests/ExpeditionData.h"
+#include "masterdata/skills/SkillData.h"
 #include "model/ModelTest.h"
+#include "model/account/AccountGrowth.h"
 
 namespace {
 class UserInfoTest : public ModelTest {

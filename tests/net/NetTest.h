@@ -2,15 +2,15 @@
 // of what the player would see.
 #pragma once
 
-#include "core/ClientConfig.h"
 #include "core/CoreTest.h"
-#include "core/LocalFileHandler.h"
-#include "core/SystemConfig.h"
+#include "core/files/LocalFileHandler.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/SystemConfig.h"
 #include "engine/loop/BesideFrame.h"
 #include "engine/values/Json.h"
 #include "localserver/LocalServer.h"
 #include "model/ClientData.h"
-#include "model/LocalDataCacheObject.h"
+#include "model/account/LocalDataCacheObject.h"
 #include "net/APIData.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"

@@ -1,6 +1,6 @@
 #include <openssl/evp.h>
 
-#include "core/Base64.h"
+#include "core/files/Base64.h"
 #include "engine/packages/BuiltInContent.h"
 #include "net/NetTest.h"
 #include "net/ProxyHandler.h"

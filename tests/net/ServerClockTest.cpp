@@ -1,6 +1,6 @@
-#include "core/Base64.h"
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
+#include "core/files/Base64.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
 #include "net/NetTest.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "ContentProblem.h"
 #include "SourceFiles.h"
-#include "core/DeEncode.h"
-#include "core/SystemConfig.h"
+#include "core/files/DeEncode.h"
+#include "core/settings/SystemConfig.h"
 #include "engine/device/Device.h"
 
 RemoteConfiguration PackConfiguration(const std::filesystem::path& file) {

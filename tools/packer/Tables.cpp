@@ -5,7 +5,7 @@
 #include "ContentProblem.h"
 #include "Parallel.h"
 #include "SourceFiles.h"
-#include "core/DeEncode.h"
+#include "core/files/DeEncode.h"
 
 namespace fs = std::filesystem;
 

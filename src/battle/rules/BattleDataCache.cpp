@@ -3,7 +3,7 @@
 #include "battle/rules/BattleContext.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "core/Port.h"
-#include "masterdata/BattlePort.h"
+#include "masterdata/skills/BattlePort.h"
 
 namespace {
 const FillPort<BattlePort> filled([](BattlePort& port) {

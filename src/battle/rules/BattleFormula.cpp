@@ -4,16 +4,16 @@
 #include <cmath>
 
 #include "battle/rules/BattleUnitData.h"
-#include "core/ConfigDoubleData.h"
 #include "core/Port.h"
+#include "core/settings/ConfigDoubleData.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
-#include "masterdata/BattlePort.h"
-#include "masterdata/SkillData.h"
-#include "masterdata/SkillEffectData.h"
-#include "model/AccountGrowth.h"
+#include "masterdata/skills/BattlePort.h"
+#include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/SkillEffectData.h"
+#include "model/account/AccountGrowth.h"
 
 namespace {
 // The shield of the turn-based battle: its stacks are the shield's points.

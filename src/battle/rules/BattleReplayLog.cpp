@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "core/GZip.h"
+#include "core/files/GZip.h"
 
 namespace {
 // Each member of the replay's record is one of the profile's too, but the profile's attributes stay

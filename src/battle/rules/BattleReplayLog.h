@@ -8,9 +8,9 @@
 
 #include "battle/rules/BattleDataCache.h"
 #include "battle/rules/RBattleReplayLog.h"
-#include "model/KnightInfo.h"
-#include "model/PlayerData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
+#include "model/social/KnightInfo.h"
+#include "model/social/PlayerData.h"
 
 // What a unit was told to do in one turn.
 struct BattleReplayLogCommand {

@@ -4,7 +4,7 @@
 
 #include "battle/rules/BattleContext.h"
 #include "battle/rules/BattleUnitData.h"
-#include "masterdata/SkillData.h"
+#include "masterdata/skills/SkillData.h"
 
 BattleSkillData::BattleSkillData(int id, int enhance)
     : ID(id), Enhance(enhance), sdo(SkillData::GetInstance().GetDataInfo(id)) {

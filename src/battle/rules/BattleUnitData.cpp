@@ -4,9 +4,9 @@
 #include <atomic>
 
 #include "battle/rules/BattleContext.h"
-#include "masterdata/AbilityStatus.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/CardData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/skills/AbilityStatus.h"
+#include "masterdata/skills/BuffData.h"
 
 namespace {
 UnitKey NewKey() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/rules/BattleContext.h"
-#include "masterdata/BuffData.h"
+#include "masterdata/skills/BuffData.h"
 
 namespace {
 constexpr int kNoEnd = 999;

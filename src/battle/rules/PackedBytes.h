@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/Base64.h"
+#include "core/files/Base64.h"
 
 static_assert(__BYTE_ORDER__ == __ORDER_LITTLE_ENDIAN__, "The bytes are copied as they stand");
 

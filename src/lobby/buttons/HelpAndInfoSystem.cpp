@@ -1,7 +1,7 @@
 #include "lobby/buttons/HelpAndInfoSystem.h"
 
-#include "core/ConfigStringData.h"
-#include "core/MiscUtilities.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/widgets/Button.h"
 #include "lobby/HelpPages.h"
 #include "lobby/buttons/OpenWebviewButton.h"

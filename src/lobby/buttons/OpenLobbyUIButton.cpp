@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "core/Caption.h"
 #include "core/Ports.h"
+#include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(OpenLobbyUIButton);

@@ -1,12 +1,12 @@
 #include "lobby/buttons/OpenLobbyUIButton_arena.h"
 
-#include "core/Caption.h"
-#include "core/ConfigIntData.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
 #include "lobby/LobbyMode.h"
-#include "masterdata/ExpCurveData.h"
+#include "masterdata/account/ExpCurveData.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(OpenLobbyUIButton_arena);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "lobby/buttons/OpenLobbyUIButton.h"
-#include "model/CampaignInfo.h"
+#include "model/features/CampaignInfo.h"
 
 class OpenLobbyUIButton_arena : public OpenLobbyUIButton {
  public:

@@ -1,8 +1,8 @@
 #include "lobby/buttons/OpenWebviewButton.h"
 
-#include "core/Caption.h"
-#include "core/ConfigStringData.h"
-#include "core/MiscUtilities.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandManager.h"

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "core/PropertyReference.h"
+#include "core/texts/PropertyReference.h"
 #include "lobby/buttons/ScreenButton.h"
 #include "lobby/commands/CommandType.h"
 

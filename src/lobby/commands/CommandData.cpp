@@ -2,7 +2,7 @@
 
 #include "engine/values/TextFormat.h"
 #include "masterdata/EnumName.h"
-#include "masterdata/ExpeditionData.h"
+#include "masterdata/quests/ExpeditionData.h"
 
 std::string NameOf(CommandType type) {
 #define NAMED(unused, name) {CommandType::name, #name},

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "masterdata/BattleAreaData.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/quests/BattleAreaData.h"
 
 struct ShopOpenContext;
 struct Stuff;

@@ -1,9 +1,9 @@
 #include "lobby/gating/ButtonControllerByServer.h"
 
-#include "core/Localizer_Widget2D.h"
+#include "core/texts/Localizer_Widget2D.h"
 #include "engine/objects/Object.h"
-#include "model/ButtonControllerDataByServer.h"
 #include "model/ClientData.h"
+#include "model/features/ButtonControllerDataByServer.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(ButtonControllerByServer);

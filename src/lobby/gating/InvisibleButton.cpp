@@ -1,7 +1,7 @@
 #include "lobby/gating/InvisibleButton.h"
 
 #include "engine/widgets/Label.h"
-#include "masterdata/InvisibleButtonData.h"
+#include "masterdata/lobby/InvisibleButtonData.h"
 
 REGISTER_COMPONENT(InvisibleButton);
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "core/PropertyReference.h"
+#include "core/texts/PropertyReference.h"
 #include "engine/objects/ComponentType.h"
-#include "masterdata/UnlockConditions.h"
+#include "masterdata/quests/UnlockConditions.h"
 
 class Label;
 struct NextInformation;

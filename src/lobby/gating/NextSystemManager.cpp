@@ -1,7 +1,7 @@
 #include "lobby/gating/NextSystemManager.h"
 
-#include "core/Caption.h"
-#include "core/ReplaceAll.h"
+#include "core/texts/Caption.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/HelpPages.h"

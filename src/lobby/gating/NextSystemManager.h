@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/NextData.h"
+#include "masterdata/lobby/NextData.h"
 
 class HelpPage;
 class Label;

@@ -1,10 +1,10 @@
 #include "lobby/points/PurchaseDialog.h"
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "masterdata/CurveData.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/account/CurveData.h"
+#include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "net/ServerAPI.h"
 #include "ui/framework/cells/ThingPictures.h"

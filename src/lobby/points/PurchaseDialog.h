@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "masterdata/DefPointData.h"
+#include "masterdata/quests/DefPointData.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 class Button;

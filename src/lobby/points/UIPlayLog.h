@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/DefPointData.h"
+#include "masterdata/quests/DefPointData.h"
 
 class Label;
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
-#include "model/Benefit.h"
-#include "model/CampaignInfo.h"
 #include "model/ClientData.h"
-#include "model/ShopInfo.h"
+#include "model/account/Benefit.h"
+#include "model/features/CampaignInfo.h"
+#include "model/shop/ShopInfo.h"
 #include "ui/framework/cells/ThingPictures.h"
 
 REGISTER_COMPONENT(UIPlayLogConsume);

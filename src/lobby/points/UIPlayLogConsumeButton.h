@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/DefPointData.h"
+#include "masterdata/quests/DefPointData.h"
 
 class Button;
 class Label;

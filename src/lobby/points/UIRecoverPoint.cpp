@@ -1,6 +1,6 @@
 #include "lobby/points/UIRecoverPoint.h"
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "lobby/points/PurchaseDialog.h"
-#include "masterdata/BattleMapData.h"
+#include "masterdata/quests/BattleMapData.h"
 
 class UIRecoverPoint : public PurchaseDialog {
  public:

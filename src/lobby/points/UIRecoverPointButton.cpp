@@ -2,10 +2,10 @@
 
 #include <cmath>
 
-#include "core/Caption.h"
-#include "core/ConfigIntData.h"
 #include "core/Ports.h"
-#include "core/ProjectConfig.h"
+#include "core/settings/ConfigIntData.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
@@ -16,7 +16,7 @@
 #include "lobby/Ports.h"
 #include "lobby/points/UIRecoverPoint.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "net/CollectionName.h"
 #include "net/ServerAPI.h"
 #include "ui/framework/screens/UIPopUp_.h"

@@ -6,7 +6,7 @@
 
 #include "engine/objects/ComponentType.h"
 #include "engine/values/DateTime.h"
-#include "masterdata/DefPointData.h"
+#include "masterdata/quests/DefPointData.h"
 
 class Arrangement;
 class Label;

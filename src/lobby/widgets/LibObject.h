@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "masterdata/TipData.h"
+#include "masterdata/lobby/TipData.h"
 #include "ui/framework/lists/BaseScrollViewObject.h"
 
 class Label;

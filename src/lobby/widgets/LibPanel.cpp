@@ -1,6 +1,6 @@
 #include "lobby/widgets/LibPanel.h"
 
-#include "core/CoRoutineHub.h"
+#include "core/scenes/CoRoutineHub.h"
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"

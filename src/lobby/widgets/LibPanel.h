@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/TipData.h"
+#include "masterdata/lobby/TipData.h"
 
 class BaseScrollView;
 class BaseScrollViewObject;

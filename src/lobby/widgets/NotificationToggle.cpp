@@ -1,6 +1,6 @@
 #include "lobby/widgets/NotificationToggle.h"
 
-#include "core/ClientConfig.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Toggle.h"
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "core/ClientConfig.h"
-#include "core/CoRoutineHub.h"
-#include "core/ConfigStringData.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/Ports.h"
-#include "masterdata/Item.h"
-#include "masterdata/ItemData.h"
+#include "masterdata/items/Item.h"
+#include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"

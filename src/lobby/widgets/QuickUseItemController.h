@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "core/ClientConfigKey.h"
-#include "core/EventNote.h"
+#include "core/scenes/EventNote.h"
+#include "core/settings/ClientConfigKey.h"
 #include "engine/objects/ComponentType.h"
 
 class BaseScrollView;

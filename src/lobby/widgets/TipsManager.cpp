@@ -1,6 +1,6 @@
 #include "lobby/widgets/TipsManager.h"
 
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/figures/Figure.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Label.h"

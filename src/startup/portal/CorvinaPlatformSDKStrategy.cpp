@@ -1,9 +1,9 @@
 #include "startup/portal/CorvinaPlatformSDKStrategy.h"
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "model/ClientData.h"
-#include "model/LocalDataCacheObject.h"
+#include "model/account/LocalDataCacheObject.h"
 #include "startup/portal/TollenCorvixSDK.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "startup/portal/DesktopCorvixSDK.h"
 
-#include "core/CoRoutineHub.h"
+#include "core/scenes/CoRoutineHub.h"
 #include "engine/Singleton.h"
 #include "engine/device/Device.h"
 #include "engine/files/KeyValueStore.h"

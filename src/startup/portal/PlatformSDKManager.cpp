@@ -1,7 +1,7 @@
 #include "startup/portal/PlatformSDKManager.h"
 
-#include "core/Caption.h"
 #include "core/Port.h"
+#include "core/texts/Caption.h"
 #include "engine/Singleton.h"
 #include "net/Ports.h"
 #include "startup/portal/CorvinaPlatformSDKStrategy.h"

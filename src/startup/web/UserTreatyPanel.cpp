@@ -1,7 +1,7 @@
 #include "startup/web/UserTreatyPanel.h"
 
-#include "core/Caption.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Widget.h"
 #include "startup/web/WebViewPage.h"
 #include "ui/framework/screens/UIPopUp_.h"

@@ -1,6 +1,6 @@
 #include "startup/web/WebViewFrame.h"
 
-#include "core/MiscUtilities.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/device/Device.h"
 #include "engine/values/Rounding.h"

@@ -1,7 +1,7 @@
 #include "startup/web/WebViewPage.h"
 
-#include "core/Caption.h"
-#include "core/MiscUtilities.h"
+#include "core/texts/Caption.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/SystemBrowser.h"

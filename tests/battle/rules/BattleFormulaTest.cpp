@@ -6,11 +6,11 @@
 
 #include "battle/rules/BattleFormula.h"
 #include "battle/rules/BattleUnitData.h"
-#include "core/ConfigDoubleData.h"
-#include "masterdata/AbilityStatus.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/SkillData.h"
-#include "masterdata/SkillEffectData.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "masterdata/skills/AbilityStatus.h"
+#include "masterdata/skills/BuffData.h"
+#include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/SkillEffectData.h"
 
 namespace {
 class BattleFormulaTest : public testing::Test {

@@ -4,8 +4,8 @@
 
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/rules/lane/BattleSettings.h"
-#include "core/Base64.h"
-#include "core/GZip.h"
+#include "core/files/Base64.h"
+#include "core/files/GZip.h"
 
 using RBattleSystem::Data::BattleSettings;
 

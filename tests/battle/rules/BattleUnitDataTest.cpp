@@ -4,12 +4,12 @@
 #include "battle/rules/BattleUnitData.h"
 #include "battle/rules/LaneBattle.h"
 #include "engine/Log.h"
-#include "masterdata/AbilityStatus.h"
-#include "masterdata/BattleMapInformation.h"
-#include "masterdata/CardData.h"
-#include "masterdata/EquipmentData.h"
-#include "masterdata/SkillData.h"
-#include "model/PlayerData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/quests/BattleMapInformation.h"
+#include "masterdata/skills/AbilityStatus.h"
+#include "masterdata/skills/SkillData.h"
+#include "model/social/PlayerData.h"
 
 namespace {
 class BattleUnitDataTest : public testing::Test {

@@ -5,8 +5,8 @@
 #include "battle/rules/BattleContext.h"
 #include "battle/rules/BattleUnitData.h"
 #include "battle/rules/BuffManager.h"
-#include "masterdata/AbilityStatus.h"
-#include "masterdata/BuffData.h"
+#include "masterdata/skills/AbilityStatus.h"
+#include "masterdata/skills/BuffData.h"
 
 namespace {
 using StackList = std::vector<std::pair<int, int>>;

@@ -8,11 +8,11 @@
 
 #include "engine/files/Files.h"
 #include "engine/values/TextFormat.h"
-#include "masterdata/AbilityStatus.h"
-#include "masterdata/BattleMapData.h"
-#include "masterdata/CardData.h"
 #include "masterdata/Table.h"
-#include "model/PlayerData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/skills/AbilityStatus.h"
+#include "model/social/PlayerData.h"
 
 using namespace RBattleSystem::Data;
 

@@ -8,8 +8,8 @@
 #include "battle/rules/lane/LaneSort.h"
 #include "battle/rules/lane/MasterDataAdapter.h"
 #include "engine/Log.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/CardData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/skills/BuffData.h"
 
 using namespace RBattleSystem;
 using namespace RBattleSystem::Data;

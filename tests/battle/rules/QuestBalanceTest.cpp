@@ -4,7 +4,7 @@
 #include "battle/rules/LaneBattle.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
-#include "masterdata/BattleMapData.h"
+#include "masterdata/quests/BattleMapData.h"
 
 namespace {
 class QuestBalanceTest : public testing::Test {

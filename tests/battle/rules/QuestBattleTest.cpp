@@ -8,7 +8,7 @@
 
 #include "battle/rules/LaneBattle.h"
 #include "engine/files/Files.h"
-#include "masterdata/BattleMapData.h"
+#include "masterdata/quests/BattleMapData.h"
 
 namespace {
 class QuestBattleTest : public testing::Test {

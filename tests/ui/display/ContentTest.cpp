@@ -1,9 +1,9 @@
 // Whatever the tables name to be seen and heard of the characters is in the packages.
-#include "core/FileManager.h"
+#include "core/files/FileManager.h"
 #include "engine/figures/Figure.h"
 #include "engine/graphics/Atlas.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CharLinesData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/cards/CharLinesData.h"
 #include "ui/display/DisplayTest.h"
 #include "ui/display/audio/Radio.h"
 #include "ui/display/audio/SystemSFX.h"

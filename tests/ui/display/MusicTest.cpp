@@ -1,8 +1,8 @@
 // Music and sound effects.
 #include <gtest/gtest.h>
 
-#include "core/ClientConfig.h"
-#include "core/FileManager.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/widgets/Label.h"
 #include "ui/display/DisplayTest.h"

@@ -1,4 +1,4 @@
-#include "core/LanguageLoader.h"
+#include "core/texts/LanguageLoader.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
 #include "ui/framework/ScreenFixture.h"

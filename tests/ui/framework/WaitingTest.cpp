@@ -1,4 +1,4 @@
-#include "core/AndroidBackManager.h"
+#include "core/scenes/AndroidBackManager.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Sprite.h"
 #include "net/Ports.h"

@@ -1,8 +1,8 @@
 #include "battle/rules/lane/BattleSettings.h"
 
 #include "battle/rules/PackedBytes.h"
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigIntData.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigIntData.h"
 
 namespace RBattleSystem::Data {
 namespace {

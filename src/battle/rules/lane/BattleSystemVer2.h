@@ -22,7 +22,7 @@
 #include "battle/rules/lane/LaneLog.h"
 #include "engine/loop/Routine.h"
 #include "engine/values/Signal.h"
-#include "masterdata/SkillData.h"
+#include "masterdata/skills/SkillData.h"
 
 namespace RBattleSystem {
 

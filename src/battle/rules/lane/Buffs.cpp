@@ -4,8 +4,8 @@
 
 #include "battle/rules/lane/BattleSystemVer2.h"
 #include "engine/Log.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/CardData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/skills/BuffData.h"
 
 namespace RBattleSystem {
 namespace {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "battle/rules/lane/BattleData.h"
-#include "masterdata/SkillEffectData.h"
+#include "masterdata/skills/SkillEffectData.h"
 
 namespace RBattleSystem {
 

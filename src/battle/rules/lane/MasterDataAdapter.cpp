@@ -4,14 +4,14 @@
 
 #include "battle/rules/Ports.h"
 #include "battle/rules/lane/BattleLogEntry.h"
-#include "core/Caption.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
 #include "engine/values/Random.h"
-#include "masterdata/BuffData.h"
-#include "masterdata/CardData.h"
-#include "masterdata/ItemData.h"
-#include "masterdata/SkillData.h"
-#include "masterdata/SkillEffectData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/skills/BuffData.h"
+#include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/SkillEffectData.h"
 
 namespace RBattleSystem::Data {
 namespace {

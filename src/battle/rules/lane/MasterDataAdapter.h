@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "battle/rules/lane/BattleUnit.h"
-#include "masterdata/CharLinesData.h"
+#include "masterdata/cards/CharLinesData.h"
 
 class AudioClip;
 

@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/VoiceSituation.h"
+#include "masterdata/cards/VoiceSituation.h"
 
 class AudioClip;
 class AudioSource;

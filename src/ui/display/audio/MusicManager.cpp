@@ -1,7 +1,7 @@
 #include "ui/display/audio/MusicManager.h"
 
-#include "core/ClientConfig.h"
-#include "core/FileManager.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/loop/Routine.h"

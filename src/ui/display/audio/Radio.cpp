@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/ClientConfig.h"
-#include "core/ConfigDoubleData.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ConfigDoubleData.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/widgets/Label.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/ClientConfig.h"
-#include "core/FileManager.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/objects/Object.h"
 #include "engine/sound/AudioSource.h"
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <map>
 
-#include "core/ClientConfig.h"
-#include "core/TimePeriod.h"
+#include "core/settings/ClientConfig.h"
+#include "core/time/TimePeriod.h"
 #include "engine/Log.h"
 #include "masterdata/AccountPort.h"
-#include "masterdata/CardData.h"
-#include "masterdata/CharBaseData.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/cards/CharBaseData.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 namespace {
 using VoiceLines::Lines;

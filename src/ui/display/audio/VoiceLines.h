@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "masterdata/CharLinesData.h"
+#include "masterdata/cards/CharLinesData.h"
 
 struct CardInformation;
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "core/ClientConfig.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/figures/Figure.h"
 #include "ui/display/character/SpineExtention.h"
 

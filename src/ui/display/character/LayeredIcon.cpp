@@ -1,9 +1,9 @@
 #include "ui/display/character/LayeredIcon.h"
 
-#include "core/FileManager.h"
+#include "core/files/FileManager.h"
 #include "engine/objects/Object.h"
 #include "engine/packages/TemplateAsset.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/cells/CharIconHelper.h"
 
 bool LayeredIcon::Show(Object& parent, const std::string& package, const std::string& asset,

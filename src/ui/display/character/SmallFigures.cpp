@@ -2,10 +2,10 @@
 
 #include <string>
 
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigStringData.h"
-#include "core/FileManager.h"
-#include "core/ProjectConfig.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/Log.h"
 #include "engine/figures/Figure.h"
 #include "ui/display/character/MyUnitSprite.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/MiscUtilities.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/objects/ComponentType.h"
 
 class Figure;

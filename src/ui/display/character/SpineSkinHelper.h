@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/Gender.h"
+#include "masterdata/cards/Gender.h"
 
 class Figure;
 

@@ -3,9 +3,9 @@
 
 #include <memory>
 
-#include "masterdata/CardData.h"
+#include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
-#include "model/UserInfo.h"
+#include "model/account/UserInfo.h"
 
 // The signed-in player's where none is given; null before there is one.
 inline std::shared_ptr<const UserInfo> AvatarOr(std::shared_ptr<const UserInfo> avatar) {

@@ -1,11 +1,11 @@
 // The colours of a character display, and the shadow that players may have in place of people.
-#include "core/ClientConfig.h"
-#include "core/ConfigIntData.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ConfigIntData.h"
 #include "engine/figures/Figure.h"
 #include "engine/values/Contains.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
-#include "masterdata/CardData.h"
+#include "masterdata/cards/CardData.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/display/character/SpineOutlineHelper.h"
 

@@ -3,13 +3,13 @@
 #include <map>
 #include <set>
 
-#include "core/FileManager.h"
 #include "core/Port.h"
 #include "core/Ports.h"
-#include "core/ProjectConfig.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/figures/Figure.h"
 #include "engine/values/Contains.h"
-#include "model/Team.h"
+#include "model/battle/Team.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/display/character/SmallFigures.h"
 #include "ui/display/character/SpineSkinHelper.h"

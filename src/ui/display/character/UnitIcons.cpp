@@ -1,5 +1,5 @@
 // The icons of a character display.
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/Log.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"

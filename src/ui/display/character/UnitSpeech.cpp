@@ -1,7 +1,7 @@
 // What a character display says.
 #include <algorithm>
 
-#include "core/MiscUtilities.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/widgets/Label.h"
 #include "ui/display/character/MyUnitSprite.h"
 

@@ -1,13 +1,13 @@
 // The standing picture of a character display.
 #include <algorithm>
 
-#include "core/ClientConfig.h"
-#include "core/ConfigDoubleData.h"
-#include "core/ConfigStringData.h"
-#include "core/FileManager.h"
-#include "core/MiscUtilities.h"
 #include "core/Ports.h"
-#include "core/ProjectConfig.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ConfigDoubleData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/figures/Figure.h"
 #include "engine/packages/TemplateAsset.h"

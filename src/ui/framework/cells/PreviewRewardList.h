@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
-#include "masterdata/Stuff.h"
+#include "masterdata/items/Stuff.h"
 
 class PreviewRewardList : public Component {
  public:

@@ -1,7 +1,7 @@
 #include "ui/framework/cells/ThingPictures.h"
 
-#include "core/Caption.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "masterdata/ItemData.h"
+#include "masterdata/items/ItemData.h"
 #include "ui/framework/lists/BaseScrollViewObject.h"
 
 class Label;

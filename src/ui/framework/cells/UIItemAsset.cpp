@@ -1,8 +1,8 @@
 #include "ui/framework/cells/UIItemAsset.h"
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
-#include "masterdata/Item.h"
+#include "masterdata/items/Item.h"
 #include "ui/framework/cells/UITemplateCard.h"
 
 REGISTER_COMPONENT(UIItemAsset);

@@ -1,11 +1,11 @@
 #include "ui/framework/cells/UIRecipeCard.h"
 
-#include "core/Caption.h"
-#include "core/ConfigStringData.h"
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "masterdata/FarmingCraftingRecipeData.h"
+#include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/widgets/HintUI.h"
 

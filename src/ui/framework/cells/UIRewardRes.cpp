@@ -1,7 +1,7 @@
 #include "ui/framework/cells/UIRewardRes.h"
 
-#include "core/Caption.h"
-#include "core/CoRoutineHub.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "masterdata/Stuff.h"
+#include "masterdata/items/Stuff.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 class BaseScrollView;

@@ -1,7 +1,7 @@
 #include "ui/framework/screens/DialogStore.h"
 
-#include "core/ConfigStringData.h"
-#include "core/FileManager.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ConfigStringData.h"
 
 DialogAsset::DialogAsset(std::string bundleName, std::string assetName, const std::string& key)
     : bundle(std::move(bundleName)), asset(std::move(assetName)) {

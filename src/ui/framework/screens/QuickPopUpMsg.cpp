@@ -1,6 +1,6 @@
 #include "ui/framework/screens/QuickPopUpMsg.h"
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/objects/Object.h"
 #include "ui/framework/screens/UIPopUp_.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/screens/TypedText.h"
 
-#include "core/ReplaceAll.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/InputField.h"

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "core/AndroidBackManager.h"
-#include "core/ConfigStringData.h"
 #include "core/Port.h"
 #include "core/Ports.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/loop/Time.h"

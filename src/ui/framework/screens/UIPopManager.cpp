@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/CoRoutineHub.h"
+#include "core/scenes/CoRoutineHub.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/loop/FrameLoop.h"

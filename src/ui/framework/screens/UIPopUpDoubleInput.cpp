@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/Singleton.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"

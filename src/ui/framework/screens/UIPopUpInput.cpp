@@ -1,6 +1,6 @@
 #include "ui/framework/screens/UIPopUpInput.h"
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/Singleton.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"

@@ -1,6 +1,6 @@
 #include "ui/framework/screens/UIPopUpOptions.h"
 
-#include "core/CoRoutineHub.h"
+#include "core/scenes/CoRoutineHub.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
 #include "ui/framework/lists/BaseScrollView.h"

@@ -1,9 +1,9 @@
 #include "ui/framework/screens/UIPopUp_.h"
 
-#include "core/Caption.h"
 #include "core/Port.h"
 #include "core/Ports.h"
-#include "core/ReplaceAll.h"
+#include "core/texts/Caption.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
 #include "model/Ports.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/Caption.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
 #include "model/ClientData.h"
 

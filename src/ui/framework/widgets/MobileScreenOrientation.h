@@ -2,7 +2,7 @@
 // counts as level.
 #pragma once
 
-#include "core/SetUp.h"
+#include "core/scenes/SetUp.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/values/VectorFields.h"
 

@@ -1,6 +1,6 @@
 #include "ui/framework/widgets/SwitchGOButton.h"
 
-#include "core/ProjectConfig.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/objects/Object.h"
 
 REGISTER_COMPONENT(SwitchGOButton);

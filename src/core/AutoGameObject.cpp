@@ -1,9 +1,0 @@
-#include "core/AutoGameObject.h"
-
-#include "engine/objects/Object.h"
-
-REGISTER_COMPONENT(AutoGameObject);
-
-void AutoGameObject::DestorySelf() { GetObject().Destroy(); }
-void AutoGameObject::ActiveSelf() { SetActive(true); }
-void AutoGameObject::DisactiveSelf() { SetActive(false); }

@@ -1,5 +1,0 @@
-#include "core/CoRoutineHub.h"
-
-#include "engine/Singleton.h"
-
-CoRoutineHub& CoRoutineHub::GetInstance() { return Singleton<CoRoutineHub>(); }

@@ -1,0 +1,7 @@
+#include "core/components/ActionWhenDisable.h"
+
+REGISTER_COMPONENT(ActionWhenDisable);
+
+void ActionWhenDisable::disabled() {
+  if (callback_) callback_(GetObject());
+}

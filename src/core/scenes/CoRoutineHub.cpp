@@ -1,0 +1,5 @@
+#include "core/scenes/CoRoutineHub.h"
+
+#include "engine/Singleton.h"
+
+CoRoutineHub& CoRoutineHub::GetInstance() { return Singleton<CoRoutineHub>(); }

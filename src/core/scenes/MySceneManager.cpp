@@ -1,0 +1,128 @@
+#include "core/scenes/MySceneManager.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "core/Ports.h"
+#include "core/files/AssetBundleManager.h"
+#include "core/files/LocalDatabase.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "core/scenes/CoRoutineHub.h"
+#include "engine/Log.h"
+#include "engine/Singleton.h"
+
+namespace {
+using Type = MySceneManager::Type;
+
+struct History {
+  Type last = Type::NONE, next = Type::NONE;
+};
+
+struct Mode {
+  Type type;
+  const char* scene;
+  // What the history keeps; NONE leaves it as it is.
+  Type remembered;
+};
+constexpr Mode kModes[] = {
+    {Type::TITLE, "0_Title", Type::TITLE},
+    {Type::CORVINA_INITIAL, "0_Title", Type::TITLE},
+    {Type::DOWNLOAD, "1_Download_Avatar", Type::DOWNLOAD},
+    {Type::AVATAR, "1_Download_Avatar", Type::DOWNLOAD},
+    {Type::LOBBY, "2_Lobby", Type::LOBBY},
+    {Type::BATTLE, "4_battle", Type::BATTLE},
+    {Type::FORCE_RE_LOGIN, "80_ForceReLogin", Type::NONE},
+    {Type::RESOURCE_CHECK, "90_ResourceCheck", Type::RESOURCE_CHECK},
+};
+
+// The time in which the lobby turns black.
+constexpr float kBlackenSeconds = 1.45f;
+
+const char* SceneInLobby(Type type) {
+  if (type == Type::GACHA) return "3_Gacha";
+  if (type == Type::GACHA_ANIM) return "3_GachaAnimate";
+  if (type == Type::CASTLE_EDITOR) return "10_CastleEditor";
+  return nullptr;
+}
+
+void OnScenstart() {
+  CorePorts::Current().openSceneCover();
+  AndroidBackManager::GetInstance().LockBack();
+}
+
+void OnSceneLoaded() {
+  AndroidBackManager::GetInstance().unlockBack();
+  CorePorts::Current().closeSceneCover();
+}
+
+// Also when the scene could not be had: the player stays where they are.
+Routine ReleaseWhenDone(AsyncOperation loading) {
+  co_await Until([loading] { return loading.IsDone(); });
+  OnSceneLoaded();
+}
+AsyncOperation LoadCovered(const std::string& scene, LoadMode mode = LoadMode::Single) {
+  AsyncOperation loading = SceneManager::Load(scene, mode);
+  CoRoutineHub::GetInstance().StartRoutine(ReleaseWhenDone(loading));
+  return loading;
+}
+
+Routine GoTitle() {
+  LogInfo("Prepare to Go Title!");
+  CorePorts::Current().dropPreparedFigures();
+  LocalDatabase::ClearTable();
+  AssetBundles::AssetBundleManager::UnloadAllAssetBundle();
+  AsyncOperation release = SceneManager::ReleaseUnused();
+  co_await Until([release] { return release.IsDone(); });
+  co_await NextFrame();
+  LogInfo("Go Title!");
+  CorePorts::Current().greetAgain();
+  LoadCovered("0_Title");
+}
+
+void ExecuteSwitchScene(const Mode& mode) {
+  if (mode.remembered != Type::NONE) {
+    MySceneManager::LastScene() = MySceneManager::NextScene();
+    MySceneManager::NextScene() = mode.remembered;
+  }
+  if (mode.remembered == Type::TITLE) {
+    CoRoutineHub::GetInstance().StartRoutine(GoTitle());
+    return;
+  }
+  if (mode.type == Type::LOBBY) CorePorts::Current().resetBusyOverlay();
+  LoadCovered(mode.scene);
+}
+}  // namespace
+
+Type& MySceneManager::LastScene() { return Singleton<History>().last; }
+Type& MySceneManager::NextScene() { return Singleton<History>().next; }
+
+void MySceneManager::SwitchScene(Type type) {
+  CorePorts& ports = CorePorts::Current();
+  ports.stopVoice();
+  auto mode = std::find_if(std::begin(kModes), std::end(kModes),
+                           [type](const Mode& entry) { return entry.type == type; });
+  if (mode == std::end(kModes)) return;
+  OnScenstart();
+  if (!ports.hasLobby()) return ExecuteSwitchScene(*mode);
+  ports.blackenLobby(type == Type::BATTLE ? 0 : kBlackenSeconds, [mode] {
+    ExecuteSwitchScene(*mode);
+    // The black lobby hides what follows.
+    OnSceneLoaded();
+  });
+}
+
+MySceneManager::LoadingScene MySceneManager::GoScene(Type type, LoadMode mode) {
+  CorePorts& ports = CorePorts::Current();
+  ports.stopVoice();
+  const char* scene = SceneInLobby(type);
+  if (!scene) {
+    LogWarning("Didn't maintain this type.");
+    return {};
+  }
+  OnScenstart();
+  if (type == Type::GACHA && ports.inTutorial()) ports.tellTutorial("GoGachaScene");
+  return LoadingScene(scene, mode);
+}
+
+MySceneManager::LoadingScene::LoadingScene(std::string name, LoadMode mode)
+    : name_(std::move(name)), operation_(LoadCovered(name_, mode)) {}

@@ -1,9 +1,0 @@
-#include "masterdata/AreaInformation.h"
-
-LockStatus AreaInformation::GetLockStatus() const {
-  LockStatus status;
-  status.CheckTime(time());
-  status.CheckLevel(level);
-  if (!CanOpenArea()) status.AddPreBattle(preBattle);
-  return status;
-}

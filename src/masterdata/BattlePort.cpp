@@ -1,5 +1,0 @@
-#include "masterdata/BattlePort.h"
-
-#include "core/Port.h"
-
-BattlePort& BattlePort::Current() { return FillPort<BattlePort>::Current(); }

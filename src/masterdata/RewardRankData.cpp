@@ -1,3 +1,0 @@
-#include "masterdata/RewardRankData.h"
-
-REGISTER_TABLE(RewardRankData, "RewardRank.json");

@@ -1,7 +1,0 @@
-#include "masterdata/SkillEffectData.h"
-
-REGISTER_TABLE(SkillEffectData, "SkillEffect.json");
-
-std::shared_ptr<const SkillBase> SkillEffectInformation::GetSibling(int id) const {
-  return SkillEffectData::GetInstance().GetDataInfo(id);
-}

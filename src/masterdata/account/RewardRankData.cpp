@@ -1,0 +1,3 @@
+#include "masterdata/account/RewardRankData.h"
+
+REGISTER_TABLE(RewardRankData, "RewardRank.json");

@@ -1,5 +1,0 @@
-#include "model/FarmingInfo.h"
-
-DateTime FarmingInfo::endDateTime() const {
-  return DateTime::Parse(endTime).value_or(DateTime::MinValue);
-}

@@ -1,5 +1,0 @@
-#include "model/Qualify.h"
-
-#include "core/Ports.h"
-
-bool Qualify::HasQualify() const { return GetEndTime() > CorePorts::Current().serverTime(); }

@@ -1,0 +1,106 @@
+#include "model/shop/CashierData.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "core/Ports.h"
+#include "core/texts/Caption.h"
+#include "core/texts/LanguageLoader.h"
+#include "engine/Singleton.h"
+#include "masterdata/items/ItemData.h"
+#include "masterdata/items/QualificationData.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/things/Qualify.h"
+
+namespace {
+bool Contains(const std::vector<int>& list, int value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+bool HoldsQualify(int id) {
+  const auto& held = ClientData::instance().myQualifies;
+  auto found = std::find_if(held.begin(), held.end(),
+                            [id](const Qualify& qualify) { return qualify.id == id; });
+  return found != held.end() && found->HasQualify();
+}
+
+bool IsPassed(const PreBattle& preBattle) {
+  for (const auto& [area, quests] : preBattle) {
+    int64_t areaID;
+    if (!ParseJsonKey(area, areaID)) return false;
+    for (int quest : quests) {
+      if (!ClientData::instance().IsPassedBattle(static_cast<int>(areaID), quest)) return false;
+    }
+  }
+  return true;
+}
+
+bool IsShown(const CashierProduct& product) {
+  if (product.displayRule == DisplayRule::FORCE_DISABLE) return false;
+  return product.displayRule == DisplayRule::FORCE_ENABLE ||
+         product.time().IsInTime(CorePorts::Current().serverTime());
+}
+}  // namespace
+
+std::string CashierProduct::GetName() const {
+  return LanguageLoader::GetInstance().GetCaption(name);
+}
+
+std::string CashierProduct::GetInfo() const {
+  return LanguageLoader::GetInstance().GetCaption(info);
+}
+
+bool CashierProduct::CanBuy() const {
+  if (HasDailyLimit() ? RestDailyTimes() < 1 : limit != -1 && limit - billingTimes < 1)
+    return false;
+  if (!time().IsArrivedTime(CorePorts::Current().serverTime())) return false;
+  int qualify = GetQualifyID();
+  if (qualify != -1 && HoldsQualify(qualify)) return false;
+  if (!IsPassed(preBattle)) return false;
+  const auto& profile = ClientData::instance().myProfile;
+  int level = profile ? profile->GetLevel() : 1;
+  if (accountLevel_down > 0 && level > accountLevel_down) return false;
+  if (accountLevel_up > 0 && level < accountLevel_up) return false;
+  return std::all_of(preCashier.begin(), preCashier.end(),
+                     [this](int pack) { return Contains(hadBeenPurchasedIDList, pack); });
+}
+
+bool CashierProduct::IsFreeProduct() const {
+  return productID.empty() && price && price->amount == 0 && CanBuy();
+}
+
+int CashierProduct::GetQualifyID() const {
+  for (const ProductContent& content : products) {
+    if (QualificationData::GetInstance().Find(content.id)) return content.id;
+  }
+  return -1;
+}
+
+double CashierProduct::GetPrice() const { return productID.empty() && price ? price->amount : -2; }
+
+std::string CashierProduct::GetCurreny() const {
+  auto item = productID.empty() && price ? ItemData::GetInstance().GetDataInfo(price->id) : nullptr;
+  return item ? item->GetName() : Caption::Get("2_cashier_currency@");
+}
+
+CashierData& CashierData::GetInstance() { return Singleton<CashierData>(); }
+
+void CashierData::SetProductList(RecordList<Product> list) {
+  if (list == productList_) return;
+  productList_ = std::move(list);
+  productUpdateTime_ = CorePorts::Current().serverTime();
+  cashCategory_.clear();
+  for (const auto& product : productList_) {
+    if (IsShown(*product) && !Contains(cashCategory_, product->category)) {
+      cashCategory_.push_back(product->category);
+    }
+  }
+  std::sort(cashCategory_.begin(), cashCategory_.end(), std::greater<>());
+}
+
+RecordList<CashierProduct> CashierData::GetFreeProduct() const {
+  auto list = productList_;
+  std::erase_if(list, [](const auto& product) { return !product->IsFreeProduct(); });
+  return list;
+}

@@ -1,0 +1,10 @@
+#include "model/social/Ranking.h"
+
+#include "core/settings/ConfigIntData.h"
+
+int Ranking::GetRewardPointMax() const {
+  ConfigIntData& config = ConfigIntData::GetInstance();
+  std::string key = "rewardPointMax_" + type;
+  int own = config.GetConfig(key + "_" + std::to_string(id));
+  return ConfigIntData::IsValidConfig(own) ? own : config.GetConfig(key);
+}

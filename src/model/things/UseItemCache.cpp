@@ -1,0 +1,5 @@
+#include "model/things/UseItemCache.h"
+
+#include "engine/Singleton.h"
+
+UseItemCache& UseItemCache::instance() { return Singleton<UseItemCache>(); }
