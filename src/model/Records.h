@@ -1,6 +1,6 @@
 // How the account holds what the server sends. Records that screens keep for a while are shared: a
 // newer reply replaces the account's, and whoever holds the old one still reads it. No list or map
-// holds an empty entry; whoever fills them leaves those out (WithoutNulls).
+// of the account holds an empty entry; whoever fills them leaves those out (WithoutNulls).
 #pragma once
 
 #include <algorithm>
@@ -20,8 +20,8 @@ using RecordListMap = OrderedMap<std::string, RecordList<Record>>;
 // The first record for which the test holds, null when there is none.
 template <typename Record, typename Test>
 std::shared_ptr<Record> FindFirst(const RecordList<Record>& list, Test test) {
-  auto found =
-      std::find_if(list.begin(), list.end(), [&test](const auto& entry) { return test(*entry); });
+  auto found = std::find_if(list.begin(), list.end(),
+                            [&test](const auto& entry) { return entry && test(*entry); });
   return found == list.end() ? nullptr : *found;
 }
 

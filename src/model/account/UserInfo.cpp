@@ -1,13 +1,13 @@
 #include "model/account/UserInfo.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "core/Ports.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
+#include "masterdata/EnumName.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/cards/CardData.h"
@@ -28,28 +28,13 @@ std::shared_ptr<Card> FindCard(const CardList& cards, int id) {
   return FindFirst(cards, [id](const Card& card) { return card.id == id; });
 }
 
-std::string_view NameOf(UserInfo::LAST_UPDATE_KEY key) {
-  using Key = UserInfo::LAST_UPDATE_KEY;
-  switch (key) {
-    case Key::GET_ANY_DATA:
-      return "get_any_data";
-    case Key::GOSSIP:
-      return "gossip";
-    case Key::RETURNER:
-      return "returner";
-    case Key::VIA_LOGIN_API:
-      return "via_login_api";
-    case Key::TASK_DAILY:
-      return "task_daily";
-    case Key::TASK_WEEKLY:
-      return "task_weekly";
-    case Key::KNIGHT_CREATE:
-      return "knight_create";
-    case Key::KNIGHT_JOIN:
-      return "knight_join";
-  }
-  return {};
-}
+using UpdateKey = UserInfo::LAST_UPDATE_KEY;
+constexpr std::pair<UpdateKey, std::string_view> kUpdateNames[] = {
+    {UpdateKey::GET_ANY_DATA, "get_any_data"},   {UpdateKey::GOSSIP, "gossip"},
+    {UpdateKey::RETURNER, "returner"},           {UpdateKey::VIA_LOGIN_API, "via_login_api"},
+    {UpdateKey::TASK_DAILY, "task_daily"},       {UpdateKey::TASK_WEEKLY, "task_weekly"},
+    {UpdateKey::KNIGHT_CREATE, "knight_create"}, {UpdateKey::KNIGHT_JOIN, "knight_join"},
+};
 }  // namespace
 
 UserInfo::UserInfo(std::string name, int birthMonth, int birthDay, Gender gender, int hairID,
@@ -102,7 +87,7 @@ int UserInfo::GetNextLevelExperience() const {
 }
 
 DateTime UserInfo::GetLastUpdateTime(LAST_UPDATE_KEY key) const {
-  return lastupdate.Get(NameOf(key));
+  return lastupdate.Get(NameOf(kUpdateNames, key));
 }
 
 void UserInfo::UpdateMaxActionPoint() {
