@@ -167,6 +167,18 @@ TEST_F(PackageRulesTest, ChoosesTheFormThatIsWanted) {
   EXPECT_EQ(Logged("Ambigious asset bundle variant chosen"), 1);
 }
 
+TEST_F(PackageRulesTest, TakesAnAssetFromAPackageThatIsNotOpenYet) {
+  auto text = std::make_shared<std::shared_ptr<TextAsset>>();
+  Run(StartRoutine(AssetBundleManager::LoadAssetAsync("screen", "name", text)));
+  ASSERT_TRUE(*text);
+  EXPECT_EQ((*text)->text, "screen");
+  own->Misbehave({.path = "android/other", .status = 404});
+  for (const char* package : {"other", "unknown"}) {
+    Run(StartRoutine(AssetBundleManager::LoadAssetAsync(package, "name", text)));
+    EXPECT_FALSE(*text);
+  }
+}
+
 TEST_F(PackageRulesTest, WaitsForWhatAPackageNeeds) {
   own->Misbehave({.path = "android/art", .delay = 0.2});
   AssetBundleManager::LoadAssetBundle("other");

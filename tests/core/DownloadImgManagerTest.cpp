@@ -53,6 +53,12 @@ TEST_F(DownloadImgManagerTest, ShowsOnlyTheLatestWish) {
   DownloadImgManager::GetInstance().DownloadImg("[cdn]one.png", &picture);
   EXPECT_EQ(Show("[cdn]two.png"), 2);
   EXPECT_FALSE(RunUntil([&] { return picture.GetTexture()->Width() != 2; }, 0.001f));
+
+  // Nor does an older one come back in another language.
+  Serve("banner_en.png", 5);
+  DownloadImgManager::GetInstance().DownloadImg("[cdn]banner_[lang].png", &picture);
+  EXPECT_EQ(Show("[cdn]one.png"), 1);
+  EXPECT_FALSE(RunUntil([&] { return picture.GetTexture()->Width() != 1; }, 0.001f));
 }
 
 TEST_F(DownloadImgManagerTest, ReplacesADamagedFile) {

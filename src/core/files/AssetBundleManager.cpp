@@ -32,6 +32,7 @@ using FileList = std::vector<AssetBundleFileInfo>;
 struct State {
   std::string baseDownloadingURL;
   std::vector<std::string> activeVariants;
+  std::vector<std::string> first;
   // The content server's, and that of what came with the program.
   std::shared_ptr<PackageManifest> manifest, localManifest;
 
@@ -274,9 +275,19 @@ Routine AssetBundleManager::FileSizeFetch() {
 int AssetBundleManager::needToUpdateFileCount() { return Current().needToUpdateFileCount; }
 int64_t AssetBundleManager::needToUpdateFileSize() { return Current().needToUpdateFileSize; }
 
+std::vector<std::string>& AssetBundleManager::FirstAssetBundles() { return Current().first; }
+
+Routine AssetBundleManager::PrepareFirstAssetBundle() {
+  if (isInitDone()) co_await Prepare(FirstAssetBundles());
+}
+
 Routine AssetBundleManager::PrepareAllAssetBundle() {
   if (!isInitDone()) co_return;
-  std::vector<std::string> names = Current().manifest->Names();
+  co_await Prepare(Current().manifest->Names());
+  SaveNewInfos();
+}
+
+Routine AssetBundleManager::Prepare(std::vector<std::string> names) {
   Current().downloadingMax = static_cast<int>(names.size());
   Current().downloadingCurrent = 0;
   // Downloads come one at a time. Where there is nothing to download, several open side by side.
@@ -289,11 +300,10 @@ Routine AssetBundleManager::PrepareAllAssetBundle() {
   RetryPause pause;
   while (true) {
     while (!Current().requests.empty()) co_await NextFrame();
-    if (Current().errors.empty()) break;
+    if (Current().errors.empty()) co_return;
     co_await pause.Next();
     RetryFailed();
   }
-  SaveNewInfos();
 }
 
 int AssetBundleManager::DownloadingMax() { return Current().downloadingMax; }
@@ -309,6 +319,21 @@ void AssetBundleManager::LoadAssetBundle(const std::string& name) {
         "Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
   }
   if (LoadAssetBundleInternal(name)) LoadDependencies(name);
+}
+
+Routine AssetBundleManager::Open(std::string name) {
+  LoadAssetBundle(name);
+  std::string error;
+  co_await Until([&] {
+    return GetLoadedAssetBundle(name, error) || !error.empty() || Current().requests.empty();
+  });
+  if (!error.empty()) LogError("[" + name + "] " + error + " ");
+}
+
+Routine AssetBundleManager::LoadLevelAsync(std::string package, std::string scene, LoadMode mode) {
+  co_await Open(std::move(package));
+  AsyncOperation loading = SceneManager::Load(scene, mode);
+  co_await Until([loading] { return loading.IsDone(); });
 }
 
 const LoadedAssetBundle* AssetBundleManager::GetLoadedAssetBundle(const std::string& name,

@@ -19,6 +19,7 @@
 #include <vector>
 
 #include "engine/loop/Routine.h"
+#include "engine/objects/Scene.h"
 #include "engine/packages/Package.h"
 #include "engine/values/Fields.h"
 
@@ -52,6 +53,9 @@ class AssetBundleManager {
   static int64_t needToUpdateFileSize();
   // Opens every package, and downloads those that this device lacks.
   static Routine PrepareAllAssetBundle();
+  // The same for a few that are needed before all others. This edition names none.
+  static Routine PrepareFirstAssetBundle();
+  static std::vector<std::string>& FirstAssetBundles();
   // How many packages there are, how many have come, and the share of the latest, 0 to 1.
   static int DownloadingMax();
   static int DownloadingCurrent();
@@ -81,6 +85,20 @@ class AssetBundleManager {
   static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name, std::string& error);
   // Of packages that come in several forms ("voices.hd"), the forms wanted, best first.
   static std::vector<std::string>& ActiveVariants();
+
+  // ---- What lies in a package that may not be open yet. The package stays open.
+  // `loaded` stays empty when the asset cannot be had.
+  template <IsAsset T>
+  static Routine LoadAssetAsync(std::string package, std::string asset,
+                                std::shared_ptr<std::shared_ptr<T>> loaded) {
+    co_await Open(package);
+    *loaded = GetAsset<T>(package, asset);
+  }
+  static Routine LoadLevelAsync(std::string package, std::string scene, LoadMode mode);
+
+ private:
+  static Routine Open(std::string name);
+  static Routine Prepare(std::vector<std::string> names);
 };
 
 // The folder of this platform's packages.

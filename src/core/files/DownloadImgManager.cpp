@@ -112,7 +112,7 @@ Routine DownloadImgManager::Download(Request request) {
 
   bool triesOtherLanguage =
       !*texture && request.address.find(KeyWord::LANGUAGE) != std::string::npos;
-  if (triesOtherLanguage && request.widget) {
+  if (triesOtherLanguage && request.widget && GetInstance().IsWanted(widgetID, address)) {
     std::string tag =
         LangEmptyRedirectData::GetLangEmptyRedirectTag(LangMaintainData::GetLangTag());
     request.address = ReplaceAll(std::move(request.address), KeyWord::LANGUAGE, tag);
@@ -148,11 +148,15 @@ std::shared_ptr<Texture> DownloadImgManager::Remembered(const std::string& addre
 }
 
 // Only the latest wish counts: a widget may have been given another picture meanwhile.
+bool DownloadImgManager::IsWanted(uint64_t widgetID, const std::string& address) const {
+  auto wanted = wanted_.find(widgetID);
+  return wanted != wanted_.end() && wanted->second == address;
+}
+
 void DownloadImgManager::Show(Ref<Picture> widget, uint64_t widgetID, const std::string& address,
                               std::shared_ptr<Texture> texture) {
-  auto wanted = wanted_.find(widgetID);
-  if (wanted == wanted_.end() || wanted->second != address) return;
-  wanted_.erase(wanted);
+  if (!IsWanted(widgetID, address)) return;
+  wanted_.erase(widgetID);
   if (!widget || !texture) return;
   widget->SetTexture(std::move(texture));
   widget->GetObject().SetName(address.substr(address.rfind('/') + 1));

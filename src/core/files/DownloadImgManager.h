@@ -40,6 +40,7 @@ class DownloadImgManager {
   // Leaves none when the picture cannot be had.
   static Routine Fetch(std::string address, std::shared_ptr<std::shared_ptr<Texture>> texture);
   std::shared_ptr<Texture> Remembered(const std::string& address) const;
+  bool IsWanted(uint64_t widgetID, const std::string& address) const;
   void Show(Ref<Picture> widget, uint64_t widgetID, const std::string& address,
             std::shared_ptr<Texture> texture);
 

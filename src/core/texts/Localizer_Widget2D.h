@@ -10,6 +10,9 @@ class Localizer_Widget2D : public Component {
  public:
   // Once more, after the names below have changed.
   void LoadLocalizer2D();
+  // The same for a target with a sprite; `assetName` is then "atlas/sprite". False, and nothing to
+  // be seen, when there is no such sprite.
+  bool ProcessSprite();
 
   // The object that carries the picture.
   Ref<Object> target;
