@@ -57,7 +57,8 @@ struct JsonCursor::State {
   std::string* problems;
   // The whole text, which is a list or an object and can't be asked for anything else.
   simdjson::ondemand::document* root = nullptr;
-  std::string_view text = {};
+  // Of the items, when it is a list.
+  size_t count = 0;
 };
 
 namespace {
@@ -129,12 +130,7 @@ bool JsonCursor::TakeNull() {
   return !state_.root && state_.json.is_null().get(null) == simdjson::SUCCESS && null;
 }
 
-size_t JsonCursor::LikelyCount(size_t read) const {
-  const char* at;
-  if (!state_.root || state_.root->current_location().get(at) != simdjson::SUCCESS) return read;
-  auto used = static_cast<size_t>(at - state_.text.data());
-  return read * state_.text.size() / std::max<size_t>(used, 1) + 1;
-}
+size_t JsonCursor::LikelyCount(size_t read) const { return std::max(read, state_.count); }
 
 void JsonCursor::Report(std::string_view problem) { state_.problems->append(problem).append("\n"); }
 
@@ -261,14 +257,20 @@ bool ReadJsonValue(std::string text, void* target, const ValueType& type, std::s
 
   ParserLease parser;
   simdjson::ondemand::document document;
-  simdjson::error_code error =
-      (*parser).iterate(simdjson::padded_string_view(text, text.capacity())).get(document);
+  auto startOver = [&] {
+    return (*parser).iterate(simdjson::padded_string_view(text, text.capacity())).get(document);
+  };
+  simdjson::error_code error = startOver();
+  // Counting leaves a damaged list where it breaks off, and what stands before is to be read.
+  size_t count = 0;
+  bool isList = !error && !isScalar && text[start] == '[';
+  if (isList && document.count_elements().get(count)) error = startOver();
   value json;
   if (!error) error = isScalar ? document.at(0).get(json) : document.get_value().get(json);
   if (error) {
     found = simdjson::error_message(error);
   } else {
-    JsonCursor::State state{json, &found, isScalar ? nullptr : &document, text};
+    JsonCursor::State state{json, &found, isScalar ? nullptr : &document, count};
     JsonCursor cursor(state);
     if (!type.read(target, cursor)) found += "the value has the wrong type\n";
     if (found.empty() && !isScalar && document.current_location().error() == simdjson::SUCCESS)
