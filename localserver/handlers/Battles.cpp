@@ -48,13 +48,30 @@ const Json& FindTeam(Account& account, const Json& type, const Json& id) {
   return kNone;
 }
 
+// The client tells whether the quest was won in time. How the crew has come out of it tells whether
+// anybody fell, and who was there.
+bool IsStarMet(const Json& quest, size_t index, const Json& report) {
+  constexpr int kNobodyFalls = 1, kBringHer = 2, kCrew = 0;
+  const Json& star = quest["starType"].At(index);
+  if (Contains(report["starCondition"], star)) return true;
+  const Json& her = quest["starParam" + std::to_string(index + 1)].At(0);
+  bool isThere = false, isSheThere = false, hasFallen = false;
+  for (const Json& point : report["restPoint"].Items()) {
+    if (point["team"] != kCrew) continue;
+    isThere = true;
+    isSheThere |= point["id"] == her;
+    hasFallen |= point["hp"].ToInt() < 1;
+  }
+  return (star == kNobodyFalls && isThere && !hasFallen) || (star == kBringHer && isSheThere);
+}
+
 // Each star that is new brings a gift.
-void TakeStars(Account& account, const Json& quest, const Json& met, Spoils& spoils) {
+void TakeStars(Account& account, const Json& quest, const Json& report, Spoils& spoils) {
   Json& stars = StarsOf(account, quest);
   Json earned = Json::Array();
   for (size_t i = 0; i < quest["starType"].Size(); ++i) {
     const Json& star = quest["starType"].At(i);
-    bool isMet = Contains(met, star), isNew = isMet && !Contains(stars, star);
+    bool isMet = IsStarMet(quest, i, report), isNew = isMet && !Contains(stars, star);
     earned.Add(isMet);
     if (isNew) stars.Add(star);
     Json gift = Line(quest, "id_gift" + std::to_string(i + 1));
@@ -107,7 +124,7 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
     spoils.more = SettleBout(account, battle, isWon, wanted);
   } else if (isWon) {
     PayForWinning(account, quest);
-    TakeStars(account, quest, wanted["starCondition"], spoils);
+    TakeStars(account, quest, wanted, spoils);
     spoils.loots = DrawLoots(quest);
     spoils.experience = quest["experience"].ToInt();
     spoils.cardExperience = quest["cardExperience"].ToInt();

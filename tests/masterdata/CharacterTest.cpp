@@ -158,7 +158,9 @@ TEST_F(CharacterTest, CarryTags) {
   EXPECT_EQ(tags.GetNameListByTagList(std::vector<int>{3, 2}, "+{0}"), "sea+pier");
   EXPECT_EQ(tags.GetTagIDByUsage(TagData::Usage::Story), std::vector<int>{2});
   EXPECT_EQ(tags.GetDataInfoByUsage(TagData::Usage::Story, false).size(), 2u);
-  EXPECT_TRUE(tags.GetWarningTags({1, 2}).empty());
+  std::vector<int> warnings{1};
+  EXPECT_FALSE(tags.ContainWarningTag({1, 2}, warnings));
+  EXPECT_TRUE(warnings.empty());
 
   const std::pair<const char*, double> cases[] = {
       {"Damage to beasts", -1}, {"Damage to beasts ×1.5", 1.5}, {"× 2 ×3", 2}, {"Damage ×much", 0}};

@@ -187,6 +187,28 @@ TEST_F(Playing, SettlesABattleOnceThoughItsReportIsSentAgain) {
   EXPECT_FALSE(left.finalRewards->gift1 || left.finalRewards->gift2);
 }
 
+TEST_F(Playing, GivesStarsForWhoWasThereAndWhoFell) {
+  constexpr int kWenna = 10101, kMarthe = 10104, kGull = 19001;
+  struct Case {
+    std::vector<BattleDataCache::PointData> crew;
+    std::vector<bool> stars;
+  };
+  const Case cases[] = {
+      {{{.id = kMarthe, .hp = 5}}, {true, true, false}},
+      {{{.id = kWenna, .hp = 0}, {.id = kMarthe, .hp = 5}}, {true, false, true}},
+      {{{.id = kWenna, .hp = 5}, {.id = kGull, .team = 1, .hp = 0}}, {true, true, true}},
+  };
+  for (const Case& test : cases) {
+    Win(1, {0});
+    BattleDataCache::restPoint = test.crew;
+    Ask([](auto cb) { API::EnterBattle(cb); });
+    Json left = Json::Parse(Ask([](auto cb) { API::ExitBattle(cb); }).Result);
+    Json stars = Json::Array();
+    for (bool isMet : test.stars) stars.Add(isMet);
+    EXPECT_EQ(left["finalRewards"]["starCondition"], stars) << left.Write();
+  }
+}
+
 TEST_F(Playing, FightsABoutOnAMapWithTheOpponentsCrew) {
   APIData::OverwriteMapResult map;
   ASSERT_TRUE(

@@ -93,12 +93,15 @@ def _equipment():
 def _affixes():
     for set_ in THINGS['sets']:
         name = set_['id']
-        icon = {'atlasName': 'interface/icons', 'iconName': FIGHTING['sets'][name]['icon']}
+        plan = FIGHTING['sets'][name]
+        icon = {'atlasName': 'interface/icons', 'iconName': plan['icon']}
         for ids, size, count, title in ((SET_OF_TWO, 'two', 2, set_['name']),
                                         (SET_OF_FOUR, 'four', 4, 'Whole ' + set_['name'].removeprefix('The '))):
             yield {'id': ids[name], 'name': texts(title), 'info': texts(set_[size]), 'order': ids[name],
                    'rare': 3 if count == 2 else 5, **icon,
-                   'conditionNumber': count, 'buffID': [SET_BUFF[name, size]]}
+                   'conditionNumber': count, 'buffID': [SET_BUFF[name, size]], 'grade': 0,
+                   **{stat: value * count // 2 if value >= 1 else value * count / 2
+                      for stat, value in plan['each'].items()}}
     for affix in NUMBERS['affixes']:
         affix = dict(affix)
         number = AFFIX[affix.pop('id')]

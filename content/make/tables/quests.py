@@ -14,8 +14,8 @@ RARITY = {item['id']: item['rarity'] for item in THINGS['items']}
 STORY = {story['id']: story for story in STORIES['stories']}
 
 
-def _turns(text, length):
-    return int(re.search(r'(\d+) turns', text)[1]) * NUMBERS[length]
+def _ticks(text):
+    return int(re.search(r'(\d+) seconds', text)[1]) * 60
 
 
 def _star(text):
@@ -25,11 +25,8 @@ def _star(text):
     if text == 'Nobody falls':
         return 1, []
     if text.startswith('Win within'):
-        return 3, [_turns(text, 'winTurn')]
-    if text.startswith('Bring '):
-        return 2, [HEROINE[text.removeprefix('Bring ')]]
-    name, damage = re.fullmatch(r'(\w+) deals ([\d,]+) damage', text).groups()
-    return 5, [HEROINE[name], int(damage.replace(',', ''))]
+        return 3, [_ticks(text)]
+    return 2, [HEROINE[text.removeprefix('Bring ')]]
 
 
 def team_places(battle=-1, first=0):
@@ -70,7 +67,7 @@ def _conditions(quest):
     limit = NUMBERS['waveLimit']
     conditions = {'winType': [WIPE], 'winParam1': [limit]}
     if 'goal' in quest:
-        ticks = _turns(quest['goal'], 'holdTurn')
+        ticks = _ticks(quest['goal'])
         # The limit is that of each wave.
         limit = ticks // len(quest['waves'])
         conditions = {'winType': [SURVIVE], 'winParam1': [ticks]}

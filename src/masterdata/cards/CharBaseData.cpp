@@ -9,6 +9,7 @@
 #include "core/texts/HTMLlikeParser.h"
 #include "core/texts/LanguageLoader.h"
 #include "core/texts/ReplaceAll.h"
+#include "core/utilities/MiscUtilities.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/AccountPort.h"
 #include "masterdata/cards/Card.h"
@@ -77,15 +78,6 @@ std::string PutNames(std::string text, const Avatar& avatar) {
   return ReplaceAll(std::move(text), "<name>", avatar.name);
 }
 
-// As deeds and contracts write numbers.
-std::string DayInChinese(int day) {
-  constexpr const char* kNumerals[] = {"", "壹", "貳", "參", "肆", "伍", "陸", "柒", "捌", "玖"};
-  int tens = day / 10 % 10;
-  std::string text = tens > 1 ? kNumerals[tens] : "";
-  if (tens > 0) text += "拾";
-  return text + kNumerals[day % 10];
-}
-
 std::string Show(const LanguageTable& text) {
   return LanguageLoader::GetInstance().GetCaption(text);
 }
@@ -149,7 +141,8 @@ std::string CharBaseData::GetBirth(int type, int month, int day) {
   std::string none = "x_calendar_format_none2";
   std::string monthName =
       Caption::Get(month == 0 ? none : "x_calendar_month_" + std::to_string(month));
-  std::string dayName = day == 0 ? Caption::Get(none) : DayInChinese(day);
+  std::string dayName =
+      day == 0 ? Caption::Get(none) : MiscUtilities::GetCountRefundInfoInChinese(day);
   return Caption::Get("x_calendar_format_rco_1", {monthName, dayName});
 }
 

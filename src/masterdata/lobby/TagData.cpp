@@ -71,15 +71,16 @@ std::string TagData::GetNameListByTagList(const Infos& tags, std::string_view fo
   return names;
 }
 
-std::vector<int> TagData::GetWarningTags(const std::vector<int>& tagList) const {
+bool TagData::ContainWarningTag(const std::vector<int>& tagList,
+                                std::vector<int>& containList) const {
+  containList.clear();
   if (tagList.empty() || !CorePorts::Current().hasClientInfo() ||
       ProjectConfig::isAdult == ProjectConfig::EVENT_TYPE::NORMAL) {
-    return {};
+    return false;
   }
   auto chosen = AccountPort::Current().warningStoryTags();
   std::vector<int> warned = chosen ? *chosen : GetTagIDByUsage(Usage::Story);
-  std::vector<int> found;
-  std::copy_if(tagList.begin(), tagList.end(), std::back_inserter(found),
+  std::copy_if(tagList.begin(), tagList.end(), std::back_inserter(containList),
                [&warned](int tag) { return Contains(warned, tag); });
-  return found;
+  return !containList.empty();
 }

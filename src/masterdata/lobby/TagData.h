@@ -42,6 +42,6 @@ class TagData : public Table<TagInformation> {
   std::string GetNameListByTagList(const std::vector<int>& ids, std::string_view format = {}) const;
   static std::string GetNameListByTagList(const Infos& tags, std::string_view format = {});
 
-  // Which tags of a story the player wants to be warned of.
-  std::vector<int> GetWarningTags(const std::vector<int>& tagList) const;
+  // Whether a story has tags that the player wants to be warned of; `containList` becomes those.
+  bool ContainWarningTag(const std::vector<int>& tagList, std::vector<int>& containList) const;
 };
