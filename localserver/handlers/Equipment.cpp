@@ -133,8 +133,10 @@ const Action regacha("DoAction/equip/regacha", [](Account& account, const Json& 
     account.Pay(costs);
     break;
   }
-  constexpr int kSetOfTwo = 2;
-  piece.Member("attribute").Set("buildID", DrawAffix(account, kSetOfTwo));
+  // The better affixes ask for the whole set, and are rarer.
+  constexpr int kSetOfTwo = 2, kSetOfFour = 4;
+  int set = Chance(25) ? kSetOfFour : kSetOfTwo;
+  piece.Member("attribute").Set("buildID", DrawAffix(account, set));
   piece.Member("attribute").Set("buildID_suffix", DrawAffix(account, 0));
 });
 

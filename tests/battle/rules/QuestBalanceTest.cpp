@@ -48,6 +48,19 @@ TEST_F(QuestBalanceTest, ANewCrewWinsTheFirstArea) {
   }
 }
 
+TEST_F(QuestBalanceTest, AFullCrewOfItsLevelWinsEachQuest) {
+  constexpr int kBruna = 10110;
+  crew_.push_back(kBruna);
+  for (const char* map : {"quay", "market", "stairs", "rocks"}) {
+    std::string file = std::string("content/tables/Map/") + map + ".json";
+    Json quests = Json::Parse(ReadFile(file).value_or(""));
+    for (const Json& quest : quests.Items()) {
+      int number = quest["questID"].ToInt();
+      EXPECT_EQ(Wins(map, number, quest["level"].ToInt()), kBattles) << number;
+    }
+  }
+}
+
 TEST_F(QuestBalanceTest, TheLastQuestNeedsGrowth) {
   EXPECT_EQ(Wins("rocks", 30, 1), 0);
   EXPECT_EQ(Wins("rocks", 30, 40), 0);
