@@ -48,7 +48,7 @@ TEST(Start, ANewPlayerComesFromThePortalToTheLobby) {
   EXPECT_GT(player.Read("line").size(), 10u);
 
   player.Tap("lobby_gems");
-  player.WaitFor("Together: 3000", 1);
+  player.WaitFor("Together: 3,000", 1);
   player.Wait(0.3f);
   player.Picture("road-9-gems");
   player.Tap("popup_ok");

@@ -1,6 +1,7 @@
 #include "lobby/points/PurchaseDialog.h"
 
 #include "core/texts/Caption.h"
+#include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "masterdata/account/CurveData.h"
@@ -32,9 +33,9 @@ int PurchaseDialog::PriceAfter(int count) const {
 
 void PurchaseDialog::ShowPrice(int price, const char* changeKey) {
   const int gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
-  Write(consumeLabel, std::to_string(price));
+  Write(consumeLabel, Format("{0:N0}", price));
   Write(consumeChangeLabel,
-        Caption::Get(changeKey, {std::to_string(gems), std::to_string(gems - price)}));
+        Caption::Get(changeKey, {Format("{0:N0}", gems), Format("{0:N0}", gems - price)}));
 }
 
 void PurchaseDialog::ShowLimit(int left, const std::string& text) {

@@ -8,6 +8,7 @@
 #include "ui/display/DisplayTest.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/display/character/SpineSkinHelper.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
 constexpr int kWenna = 10101;
@@ -81,6 +82,19 @@ TEST_F(MyUnitSpriteTest, KeepsAPictureThatIsThereAlready) {
   she.SetActive(true);
   SetUpBig(card);
   EXPECT_EQ(Form(), "moving");
+}
+
+TEST_F(MyUnitSpriteTest, AFigureMadeOnALiftedScreenComesDownWithIt) {
+  const int authored = she.spineCharSortOrder;
+  Object& below = Object::Create("below", &root);
+  below.Add<Panel>().sortingOrder = 50;
+  below.Add<UIViewFlow>();
+  UIViewFlow::PutUIToTheTop(she.GetObject());
+  SetUpBig(Card(kWenna));
+  EXPECT_GT(she.spineChar->SortingOrder(), 50);
+  UIViewFlow::ClearViewFlow(false);
+  UIViewFlow::PutUIToTheTop(she.GetObject());
+  EXPECT_EQ(she.spineChar->SortingOrder(), authored);
 }
 
 TEST_F(MyUnitSpriteTest, TheLaterOfTwoSetupsWinsAndLeavesNobodyBehind) {

@@ -94,7 +94,7 @@ TEST_F(Cells, AReusedCellForgetsWhatItShowed) {
   EXPECT_FALSE(cell.thisCard || cell.thisAsset);
   cell.Setup(0, card);
   cell.Setup(0, std::shared_ptr<Asset>());
-  EXPECT_FALSE(cell.thisCard);
+  EXPECT_FALSE(cell.thisCard || cell.info) << "a long press must open nothing";
   EXPECT_TRUE(cell.IsActive());
   // Only one that was never given anything hides.
   EXPECT_FALSE(MakeCell(root).IsActive());

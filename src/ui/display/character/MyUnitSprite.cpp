@@ -92,4 +92,7 @@ void MyUnitSprite::SetSortingOrders(const std::vector<int>& orders) {
   spineCharSortOrder = orders[0];
   spineBattleCharSortOrder = orders[1];
   spineMapCharSortOrder = orders[2];
+  if (spineChar) spineChar->SetSortingOrder(orders[0]);
+  if (spineBattleChar) spineBattleChar->SetSortingOrder(orders[1]);
+  if (spineMapChar) spineMapChar->SetSortingOrder(orders[2]);
 }

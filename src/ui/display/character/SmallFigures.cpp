@@ -11,6 +11,7 @@
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/display/character/SpineSkinHelper.h"
 #include "ui/display/character/UnitAvatar.h"
+#include "ui/framework/screens/UIViewFlowInfo.h"
 
 namespace {
 using SmallFigures::Place;
@@ -91,6 +92,8 @@ Figure* SmallFigures::Make(const std::string& package, const std::string& asset,
   auto& figure = object.GetOrAdd<Figure>();
   figure.SetData(std::move(data));
   figure.SetSortingOrder(place.sortingOrder);
+  // The display lifts its figures itself: this one may have been made on a screen that is lifted.
+  object.GetOrAdd<IgnoreUIViewFlow>();
   return &figure;
 }
 

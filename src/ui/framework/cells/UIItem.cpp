@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Clock.h"
+#include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/items/Item.h"
@@ -67,7 +68,7 @@ void UIItem::ShowTexts(const Item& target) {
       ItemData::IsGem(isCurrency) ? ClientData::instance().GetGemAmount(isCurrency) : target.amount;
   Write(ItemName, info->GetName());
   Write(ItemInfo, info->GetInfo());
-  Write(ItemAmount, std::to_string(amount));
+  Write(ItemAmount, Format("{0:N0}", amount));
   Write(ItemParam2, info->param2 >= 1 ? std::to_string(info->param2) : "");
 }
 

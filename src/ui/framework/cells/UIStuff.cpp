@@ -99,7 +99,7 @@ void UIStuff::ShowNumbers(int held, const ItemInformation* item) {
       StuffNum->SetColor(held < amount ? StuffNumNotEnoughColor : StuffNumOriginColor);
     }
   }
-  Show(StuffNumKey, StuffNum && StuffNum->IsActive());
+  Show(StuffNumKey, StuffNum && hasNumber);
 
   const bool showsHeld = !item || !item->HasUsage(ItemData::UsageType::TASK_PT);
   if (StuffOwnNum) {

@@ -112,7 +112,6 @@ void UITemplateCard::Setup(int index, AssetPtr asset, Callback click,
 
 bool UITemplateCard::Resolve() {
   info_skin_card = nullptr;
-  if (id == -1) return false;
   std::shared_ptr<const QualificationInformation> qualify;
   info = SerialDataInfo::GetDataInfoByID(id, info_card, info_item, qualify, info_equip);
   if (!info) return false;
