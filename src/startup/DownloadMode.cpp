@@ -192,19 +192,21 @@ void DownloadPage::SetStatus(const std::string& captionID) {
 }
 
 void DownloadPage::frame() {
-  if (!ProgressBar1) return;
-  int remaining = AssetBundleManager::DownloadingMax() - AssetBundleManager::DownloadingCurrent();
+  if (!ProgressBar_) return;
+  // Before anything is counted, one package, the list of them, has come already.
+  int done = std::max(AssetBundleManager::DownloadingCurrent(), 0);
+  int remaining = AssetBundleManager::DownloadingMax() - done;
   float current = AssetBundleManager::DownloadingCurrentProg();
   float share = 0;
   if (remaining >= 1) {
     float rest = (100 - 100 * ProgressRate) / static_cast<float>(remaining);
     share = std::floor(std::max(rest * current, 0.f)) / 100;
   }
-  ProgressBar1->SetValue(ProgressRate + share);
+  ProgressBar_->SetValue(ProgressRate + share);
   float percent = current * 100;
   if (PLabel) {
     PLabel->SetText(
-        Format("{0:0}.{1:0}%", ProgressBar1->Value() * 100, percent >= 100 ? 0 : percent));
+        Format("{0:0}.{1:0}%", ProgressBar_->Value() * 100, percent >= 100 ? 0 : percent));
   }
   if (ProgressBar2) ProgressBar2->SetValue(current);
 }

@@ -20,12 +20,9 @@ class DownloadPage : public Component {
   void frame() override;
 
  private:
-  Ref<ProgressBar> ProgressBar1, ProgressBar2;
+  Ref<ProgressBar> ProgressBar_, ProgressBar2;
   Ref<Label> PLabel, PLabel2;
-  const Ref<ProgressBar>& GetProgressBar() const { return ProgressBar1; }
-  void SetProgressBar(Ref<ProgressBar> bar) { ProgressBar1 = bar; }
-  FIELDS(DownloadPage, Component, (ProgressBar, GetProgressBar, SetProgressBar), ProgressBar2,
-         PLabel, PLabel2)
+  FIELDS(DownloadPage, Component, ProgressBar_, ProgressBar2, PLabel, PLabel2)
 };
 
 class DownloadMode : public Component {

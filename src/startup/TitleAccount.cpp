@@ -181,7 +181,10 @@ void TitleMode::ClearCache() {
 
 void TitleMode::ClearCacheYes() {
   AssetBundles::AssetBundleManager::UnloadAllAssetBundle();
-  PackageCache::Clear();
+  FinishClearCache(PackageCache::Clear());
+}
+
+void TitleMode::FinishClearCache(bool isCleared) {
   std::error_code problem;
   std::string banners = DownloadImgManager::bannerDirectory();
   if (!banners.empty() && std::filesystem::exists(banners, problem)) {
@@ -189,6 +192,7 @@ void TitleMode::ClearCacheYes() {
     std::filesystem::create_directories(banners, problem);
   }
   std::string system = Caption::Get("uipop_system");
-  if (problem) return UIPopUp_::Open(system, Caption::Get("ClearCache_Failed"), [] {});
+  if (!isCleared || problem)
+    return UIPopUp_::Open(system, Caption::Get("ClearCache_Failed"), [] {});
   UIPopUp_::Open(system, Caption::Get("ClearCache_Success"), ToTitle);
 }

@@ -61,6 +61,7 @@ class TitleMode : public Component {
  private:
   // ---- TitleStart.cpp
   Routine EnterTitle();
+  Routine LoadConfig();
   void ResetInfo();
   void InitializeSystemSetting();
   void GetLocalUserDataCache();
@@ -93,6 +94,7 @@ class TitleMode : public Component {
   void TransferAccountNo() { RetryLogin(); }
   void SDK_LogoutAccountCB();
   void ClearCacheYes();
+  void FinishClearCache(bool isCleared);
   void ToastUnlessEmpty(const std::string& message);
 
   Ref<Object> UI, FadeOutGO, FadeInGO, titleCV, StartButton, announcementObject;

@@ -1,5 +1,4 @@
 #include "battle/rules/BattleDataCache.h"
-#include "core/scenes/CoRoutineHub.h"
 #include "core/scenes/MySceneManager.h"
 #include "core/scenes/TrackLogController.h"
 #include "core/settings/ClientConfig.h"
@@ -38,7 +37,7 @@ std::string ReplyProblem(const ServerResponseObject& response, const char* opera
 
 void TitleMode::StartGame() {
   CanLoginNow(false);
-  CoRoutineHub::GetInstance().StartRoutine(OpenPortalAndLogin(), "StartGame");
+  StartRoutine(OpenPortalAndLogin());
 }
 
 void TitleMode::CanLoginNow(bool can) {
@@ -95,8 +94,7 @@ Routine TitleMode::CheckUserTreaty() {
 
 void TitleMode::Login() {
   ServerAPI::Login("", [self = Ref(this)](ServerResponseObject& response) {
-    if (!self) return;
-    CoRoutineHub::GetInstance().StartRoutine(self->TakeLogin(response), "Login");
+    if (self) self->StartRoutine(self->TakeLogin(response));
   });
 }
 
@@ -137,7 +135,7 @@ Routine TitleMode::TakeLogin(ServerResponseObject response) {
   PlatformSDKManager::SetTakeOver(login.isTakeOver);
   account.myProfile = login.avatarData;
   if (!account.myProfile || !account.myProfile->HasAvatar()) {
-    if (!account.myProfile) UIPopUp_::Close();
+    UIPopUp_::Close();
     CreateAvatar();
     co_return;
   }

@@ -4,7 +4,6 @@
 #include "core/files/FileManager.h"
 #include "core/files/LocalDatabase.h"
 #include "core/files/LocalFileHandler.h"
-#include "core/scenes/CoRoutineHub.h"
 #include "core/scenes/TrackLogController.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
@@ -15,6 +14,7 @@
 #include "engine/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/SystemBrowser.h"
+#include "engine/loop/Time.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
@@ -25,6 +25,7 @@
 #include "net/APIData.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
+#include "startup/StartupMusic.h"
 #include "startup/TitleMode.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/portal/ThirdPartyData.h"
@@ -70,7 +71,7 @@ void TitleMode::created() {
 void TitleMode::enabled() {
   ThirdPartyData::InitializeData();
   isMasterDataDownloadFinished = isPreparseStartFinished = false;
-  CoRoutineHub::GetInstance().StartRoutine(EnterTitle(), "EnterTitle");
+  StartRoutine(EnterTitle());
   SetMessage("");
 }
 
@@ -101,13 +102,23 @@ Routine TitleMode::EnterTitle() {
   }
 
   Show(titleCV, true);
-  MusicManager::play("main", 1, 1);
+  StartupMusic::Play();
   co_await Seconds(0.5f);
   SetMessage("0_title_EnterTitle_GetConfig");
-  co_await SystemConfig::LoadConfigFromURL();
+  co_await LoadConfig();
   co_await Seconds(0.5f);
   UpdateUI();
   RetryDownloadClientInfo();
+}
+
+Routine TitleMode::LoadConfig() {
+  constexpr double kPatience = 5;
+  RoutineHandle loading = StartRoutine(SystemConfig::LoadConfigFromURL());
+  const double since = Time::Now();
+  co_await Until([=] { return !loading.IsRunning() || Time::Now() - since > kPatience; });
+  // It asks until somebody answers.
+  if (loading.IsRunning()) SetMessage("title_config_waiting");
+  co_await loading;
 }
 
 void TitleMode::ResetInfo() {
@@ -202,32 +213,33 @@ void TitleMode::ForceUpdateApplication() {
 
 // ---- The master data
 
-void TitleMode::RetryDownloadMasterData() {
-  CoRoutineHub::GetInstance().StartRoutine(DownloadMasterData(), "DownloadMasterData");
-}
+void TitleMode::RetryDownloadMasterData() { StartRoutine(DownloadMasterData()); }
 
 Routine TitleMode::DownloadMasterData() {
   isLoadingClientData = false;
-  if (SystemConfig::instance().global().Get("isLocalStaticData") != "true") {
+  const bool isLocal = SystemConfig::instance().global().Get("isLocalStaticData") == "true";
+  if (!isLocal) {
     std::string address = ClientData::instance().clientInfo->fileurl() + "table/clientData.zip";
-    CoRoutineHub::GetInstance().StartRoutine(LocalDatabase::InitialDownload(address));
+    StartRoutine(LocalDatabase::InitialDownload(address));
     while (!LocalDatabase::IsInitialFinish()) {
       int percent = static_cast<int>(LocalDatabase::DownloadingProgress() * 100);
-      UILabelMessage->SetText(Caption::Get("0_title_DownloadMasterData_StartDownload") +
-                              std::to_string(percent) + "%");
+      if (UILabelMessage) {
+        UILabelMessage->SetText(Caption::Get("0_title_DownloadMasterData_StartDownload") +
+                                std::to_string(percent) + "%");
+      }
       co_await Seconds(0.01f);
     }
   }
-  SetMessage("0_title_DownloadMasterData_DownloadFinished");
-  bool isThere = SystemConfig::instance().global().Get("isLocalStaticData") == "true" ||
-                 LocalDatabase::HasLocalCache();
+  bool isThere = isLocal || LocalDatabase::HasLocalCache();
   if (isThere) {
+    SetMessage("0_title_DownloadMasterData_DownloadFinished");
     co_await Seconds(0.5f);
     SetMessage("0_title_DownloadMasterData_UnzipMasterData");
     co_await MasterDataManager::instance().Setup();
     isThere = !MasterDataManager::instance().HasFailed();
   }
   if (!isThere) {
+    SetMessage("");
     UIPopUp_::Open(
         Caption::Get("uipop_system"), Caption::Get("0_title_DownloadMasterData_DownloadFailed"),
         [self = Ref(this)] {

@@ -83,9 +83,10 @@ std::string PackageCache::Store(std::string_view name, std::string_view hash,
   }
 }
 
-void PackageCache::Clear() {
+bool PackageCache::Clear() {
   std::error_code error;
   fs::remove_all(Folder(), error);
+  return !error;
 }
 
 std::string PackageCache::HashOf(std::string_view bytes) {

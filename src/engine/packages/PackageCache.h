@@ -13,7 +13,8 @@ std::string Find(std::string_view name, std::string_view hash);
 // Keeps the package in place of its earlier versions and answers its file; empty when it could not
 // be written.
 std::string Store(std::string_view name, std::string_view hash, std::string_view bytes);
-void Clear();
+// False where something would not go.
+bool Clear();
 
 std::string HashOf(std::string_view bytes);
 // Empty when the file cannot be read.

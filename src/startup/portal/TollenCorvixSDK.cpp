@@ -1,8 +1,8 @@
 #include "startup/portal/TollenCorvixSDK.h"
 
-#include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
+#include "engine/values/Clock.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
@@ -16,7 +16,7 @@ namespace {
 Ref<TollenCorvixSDK> instance;
 
 // A token is renewed this long before it runs out.
-constexpr double kRenewEarly = 600;
+constexpr int kRenewEarly = 600;
 
 constexpr char kLogin[] = "ログイン";
 constexpr char kRetry[] = "リトライ";
@@ -59,7 +59,7 @@ void TollenCorvixSDK::Login() {
   loginUserId_.clear();
   accessToken_.clear();
   loginResult_.reset();
-  accessTokenRefreshTime_ = std::numeric_limits<double>::lowest();
+  accessTokenRefreshTime_ = DateTime::MinValue;
   Show(canvasObj_, true);
   bool isPanelNeeded = CorvixSDK::Current().HasLoginPanel();
   Show(editorLoginObject_, isPanelNeeded);
@@ -102,7 +102,8 @@ void TollenCorvixSDK::CorvixClickLogin() {
 
 void TollenCorvixSDK::KeepToken(const LoginAPI::LoginResult& result) {
   accessToken_ = result.access_token;
-  accessTokenRefreshTime_ = Time::UnscaledNow() + result.expires_in - kRenewEarly;
+  accessTokenRefreshTime_ =
+      Clock::UtcNow() + TimeSpan::FromSeconds(result.expires_in - kRenewEarly);
 }
 
 void TollenCorvixSDK::CorvixLoginCB(int attempt, LoginAPI::LoginResult result) {
@@ -172,7 +173,7 @@ void TollenCorvixSDK::ClickMessageWindowOK() {
 
 void TollenCorvixSDK::GetAccessToken(std::function<void(std::string)> success,
                                      CorvixSDK::Failure failure) {
-  if (Time::UnscaledNow() <= accessTokenRefreshTime_) return success(accessToken_);
+  if (Clock::UtcNow() <= accessTokenRefreshTime_) return success(accessToken_);
   CorvixSDK::Current().RefreshAccessToken(
       [self = Ref(this), success](LoginAPI::LoginResult result) {
         if (self) self->KeepToken(result);

@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "engine/objects/ComponentType.h"
+#include "engine/values/DateTime.h"
 #include "startup/portal/CorvixSDK.h"
 
 class InputField;
@@ -63,7 +64,8 @@ class TollenCorvixSDK : public Component {
   int nextSceneIndexWhenInitialized_ = 1;
 
   std::string loginUserId_, accessToken_;
-  double accessTokenRefreshTime_ = std::numeric_limits<double>::lowest();
+  // By the wall clock, for the game's own time stands still while the device sleeps.
+  DateTime accessTokenRefreshTime_ = DateTime::MinValue;
   std::optional<LoginAPI::LoginResult> loginResult_;
   std::function<void()> clickMessageWindowOKCallback_;
   // Answers to an earlier attempt are ignored, or the next scene would load twice.

@@ -1,0 +1,104 @@
+// What else can happen at the title.
+#include <gtest/gtest.h>
+
+#include "app/Road.h"
+#include "core/scenes/MySceneManager.h"
+#include "engine/values/Json.h"
+#include "model/ClientData.h"
+#include "model/account/LocalDataCacheObject.h"
+#include "net/ServerAPI.h"
+#include "startup/TitleMode.h"
+#include "ui/display/audio/MusicManager.h"
+
+namespace {
+
+std::string Ask(Player& player, const std::function<void(ServerAPI::callback_sro)>& request,
+                const char* member) {
+  std::string answer;
+  request(
+      [&](ServerResponseObject& reply) { answer = Json::Parse(reply.Result)[member].ToText(); });
+  player.WaitUntil([&] { return !answer.empty(); }, member);
+  return answer;
+}
+
+TEST(Title, TellsWhenNobodyAnswersAndGoesOnOnceTheyDo) {
+  Player player;
+  GoToTitle(player);
+  EXPECT_EQ(MusicManager::current(), "main");
+  player.WaitFor("warning");
+  player.Server().Misbehave({.times = -1, .status = 503});
+  player.WaitFor("No word from the harbour yet", 40);
+  player.Server().Behave();
+  player.WaitFor("title_start", 40);
+}
+
+// Another one takes its place while it still fetches the tables: the first has to stop.
+TEST(Title, LeftInTheMiddleOfItsWorkItBeginsAnew) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("Bringing the books aboard", 40);
+  MySceneManager::SwitchScene(MySceneManager::Type::TITLE);
+  player.WaitFor("Asking the harbour", 10);
+  player.WaitUntil(
+      [&] {
+        EXPECT_LE(player.Sees("title_start"), TitleMode::instance->isPreparseStartFinished);
+        return player.Sees("title_start");
+      },
+      "start button", 40);
+}
+
+TEST(Title, ClearedDownloadsLeadToANewStart) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  TitleMode::instance->ClearCache();
+  player.Tap("popup_yes");
+  player.WaitFor("All cleared");
+  player.Tap("popup_ok");
+  player.WaitFor("Asking the harbour", 10);
+  player.WaitFor("title_start", 40);
+}
+
+TEST(Title, AnAccountMovesHereByItsCode) {
+  Player player;
+  GoToDownload(player);
+  ClientData& old = ClientData::instance();
+  const std::string account = old.myLocalDataCache->seqID;
+  const std::string code = Ask(player, ServerAPI::GetTransferID, "transferID");
+  Ask(
+      player, [&](auto done) { ServerAPI::SetTransferPassword(code, "lantern9", done); }, "seqID");
+
+  // Now as on a device that has never seen that player.
+  old.UpdateLocalDataCache("", "", "");
+  MySceneManager::SwitchScene(MySceneManager::Type::TITLE);
+  player.WaitFor("title_start", 40);
+  TitleMode::instance->TransferAccount();
+  player.Wait(0.5f);
+  EXPECT_FALSE(player.Sees("title_start"));
+  player.Tap("input1");
+  player.Type(code);
+  player.Tap("input2");
+  player.Type("lantern8");
+  player.Picture("title-transfer");
+  player.Tap("popup_yes");
+  player.WaitFor("could not be moved");
+  player.Tap("popup_ok");
+  player.WaitFor("title_start");
+
+  TitleMode::instance->TransferAccount();
+  player.Wait(0.5f);
+  player.Tap("input1");
+  player.Type(code);
+  player.Tap("input2");
+  player.Type("lantern9");
+  player.Tap("popup_yes");
+  player.WaitFor("on this device now");
+  player.Tap("popup_ok");
+  player.WaitFor("Asking the harbour", 10);
+  player.WaitFor("title_start", 40);
+  player.Tap("title_start");
+  player.WaitFor("popup_ok", 20);
+  EXPECT_EQ(ClientData::instance().myLocalDataCache->seqID, account);
+}
+
+}  // namespace
