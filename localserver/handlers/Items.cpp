@@ -48,9 +48,10 @@ void AddCardExperience(const Use& use) {
 // Such as the bond; those who like a gift count it double.
 void AddAttribute(const Use& use) {
   Json& card = use.Card();
-  const Json::List& likedBy = use.item["paramA1"].Items();
-  bool isLiked = std::find(likedBy.begin(), likedBy.end(), card["id"]) != likedBy.end();
-  int times = isLiked ? std::max(1, use.item["param3"].ToInt()) : 1;
+  ServerData& data = use.account.Data();
+  int character = data.Thing(card["id"].ToInt())["libraryInfo"].ToInt();
+  bool isLiked = Contains(data.Find("tables/CharInfo", character)["favoriteItem"], use.item["id"]);
+  int times = isLiked ? data.Config("favorite_add_from_kizuna") : 1;
   std::string attribute = use.item["paramS1"].ToText();
   Raise(card.Member("attribute"), attribute, use.Strength() * times);
   use.account.Count("cardenhance", attribute, use.amount);

@@ -1,11 +1,11 @@
 """Items, equipment and its affixes, and what every kind of work on things and people costs."""
 from growth import equipment_curve
-from ids import (AFFIX, CARD, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO)
+from ids import (AFFIX, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO)
 from source import FIGHTING, HEROINES, NUMBERS, THINGS, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
-USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'craft': 10, 'gift': 13, 'gear': 99, 'growth': 99, 'token': 99,
-         'keepsake': 99}
+USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'fertiliser': 9, 'craft': 10, 'gift': 13, 'gear': 99,
+         'growth': 99, 'token': 99, 'keepsake': 99}
 # The library collects these; those make their owner stronger.
 COLLECTED, STRENGTHENS = 105, 102
 # In lists of materials: what the upgraded thing asks for by itself, and another of its kind.
@@ -19,10 +19,6 @@ def _icon(thing):
 
 
 def _items():
-    fond = {}
-    for heroine in HEROINES:
-        for gift in heroine['likes']:
-            fond.setdefault(gift['item'], []).append(CARD[heroine['id']])
     for order, item in enumerate(THINGS['items'], 1):
         name, rare = item['id'], item['rarity']
         record = {'id': ITEM[name], 'name': texts(item['name']), 'info': texts(item['text']), 'order': order,
@@ -32,11 +28,9 @@ def _items():
                   'showQuestAtSpeedAccess': True, 'maximum': 999999999 if 'money' in item['use'] else 9999}
         usages = sorted({USAGE[use] for use in item['use'] if use in USAGE}, key=list(USAGE.values()).index)
         if 'gift' in item['use']:
-            # A gift is used on a heroine, and counts double for those who like it.
-            record |= {'usage': 1, 'param1': 100, 'param2': NUMBERS['giftBond'][rare - 1], 'param3': 2,
+            # Anybody can be given it. Who likes it best stands in CharInfo.
+            record |= {'usage': 1, 'param1': 100, 'param2': NUMBERS['giftBond'][rare - 1],
                        'paramS1': 'kizuna', 'usage_extra': usages}
-            if name in fond:
-                record['paramA1'] = fond[name]
         elif usages:
             record |= {'usage': usages[0], 'usage_extra': usages}
         if {'gift', 'keepsake'} & set(item['use']):
