@@ -17,6 +17,8 @@
 namespace {
 ClientData& Account() { return ClientData::instance(); }
 
+int GetLevel() { return Account().myProfile ? Account().myProfile->GetLevel() : 1; }
+
 AssetList FindAssets(const std::vector<std::string>& assetIDs) {
   std::vector<const std::shared_ptr<Asset>*> found;
   for (const std::string& assetID : assetIDs) {
@@ -74,7 +76,7 @@ const FillPort<AccountPort> accountPort([](AccountPort& port) {
             profile.birthDay, profile.faceID, profile.hairID};
   };
   port.cardBonuses = GetCardBonuses;
-  port.level = [] { return Account().myProfile ? Account().myProfile->GetLevel() : 1; };
+  port.level = GetLevel;
   port.levelMax = [] { return UserInfo::GetLevelMax(); };
   port.favouredCards = GetFavouredCards;
   port.warningStoryTags = []() -> std::optional<std::vector<int>> {
@@ -87,11 +89,7 @@ const FillPort<AccountPort> accountPort([](AccountPort& port) {
   port.point = [](std::string_view key) {
     return Account().myProfile ? Account().myProfile->GetPoint(key) : 0;
   };
-  port.hasQualify = [](int id) {
-    const auto& held = Account().myQualifies;
-    return std::any_of(held.begin(), held.end(),
-                       [id](const Qualify& qualify) { return qualify.id == id; });
-  };
+  port.hasQualify = [](int id) { return Qualify::Find(id) != nullptr; };
   port.hasLoginBonus = [](std::string_view key) { return Account().loginBonus.Contains(key); };
   port.flagEventTime = [](const FlagTime& flag) { return Account().GetFlagEventTime(flag); };
   port.expeditionAssetIDs = GetExpeditionAssetIDs;
@@ -102,7 +100,7 @@ const FillPort<AccountPort> accountPort([](AccountPort& port) {
 });
 
 const FillPort<CorePorts> corePorts([](CorePorts& ports) {
-  ports.playerLevel = [] { return Account().myProfile ? Account().myProfile->GetLevel() : 1; };
+  ports.playerLevel = GetLevel;
   ports.player = []() -> std::optional<CorePorts::Player> {
     const auto& profile = Account().myProfile;
     if (!profile) return {};

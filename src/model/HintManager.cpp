@@ -8,6 +8,7 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ConfigStringData.h"
+#include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/cards/Card.h"
@@ -54,8 +55,7 @@ void ResetAllWith(const std::string& text) {
 
 enum class Lock { NoRule, Open, Closed };
 Lock GetLock(std::string_view systemKey) {
-  auto rule = NextData::GetInstance().FindFirst(
-      [systemKey](const NextInformation& info) { return info.systemKey == systemKey; });
+  auto rule = NextData::GetInstance().GetDataInfo(systemKey);
   if (!rule) return Lock::NoRule;
   std::string hint;
   return rule->IsUnLock(hint) ? Lock::Open : Lock::Closed;
@@ -303,9 +303,7 @@ HintManager& HintManager::GetInstance() { return Singleton<HintManager>(); }
 
 void HintManager::UpdateHint(const std::vector<HintType>& updateList) {
   for (const Strategy& strategy : kStrategies) {
-    bool isAsked =
-        std::find(updateList.begin(), updateList.end(), strategy.type) != updateList.end();
-    if (!isAsked) continue;
+    if (!Contains(updateList, strategy.type)) continue;
     if (strategy.systemKey.empty() || GetLock(strategy.systemKey) != Lock::Closed) {
       strategy.count();
     }

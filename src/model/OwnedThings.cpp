@@ -5,6 +5,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
+#include "engine/values/Contains.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/account/VIPCurveData.h"
@@ -43,7 +44,7 @@ class IsntEquipment {
  public:
   bool operator()(const Asset& asset) const {
     auto info = EquipmentData::GetInstance().Find(asset.id);
-    return info && std::find(types_.begin(), types_.end(), info->type) != types_.end();
+    return info && Contains(types_, info->type);
   }
 
  private:

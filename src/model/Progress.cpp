@@ -3,6 +3,8 @@
 
 #include "core/Ports.h"
 #include "engine/Log.h"
+#include "engine/values/Contains.h"
+#include "engine/values/TextFormat.h"
 #include "masterdata/FlagTime.h"
 #include "masterdata/TaskProgress.h"
 #include "masterdata/lobby/TagData.h"
@@ -28,10 +30,6 @@
 #include "model/things/Preset.h"
 
 namespace {
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-
 std::vector<GachaRateInfo> RatesOf(int gachaID,
                                    const OrderedMap<int, std::vector<GachaRateInfo>>& byGacha,
                                    const std::vector<GachaRateInfo>& all) {
@@ -98,15 +96,14 @@ void ClientData::UpdateTeammate(std::shared_ptr<Team> team,
   if (same == myTeams.end()) {
     myTeams.push_back(team);
   } else {
+    LogInfo(Format("[UpdateTeam] {0} {1}", team->type(), WriteJson(team->member)));
     *same = team;
   }
   ModelPorts::Current().updateTeam(std::move(team), std::move(cb));
 }
 
 bool ClientData::IsPassedBattle(int area, int quest) const {
-  auto quests = myQuestProgress.Find(std::to_string(area));
-  auto stars = quests ? quests->Find(std::to_string(quest)) : nullptr;
-  return stars && !stars->empty();
+  return IsQuestPassed(myQuestProgress, std::to_string(area), quest);
 }
 
 std::shared_ptr<TaskProgress> ClientData::GetTaskProgress(int id) const {
@@ -130,9 +127,7 @@ std::vector<int> ClientData::GetExpeditionReward(int id) const {
   return found == myExpeditionReward.end() ? std::vector<int>() : found->predictRewardIDs;
 }
 
-bool ClientData::HasFlag(std::string_view flag) const {
-  return std::find(flags.begin(), flags.end(), flag) != flags.end();
-}
+bool ClientData::HasFlag(std::string_view flag) const { return Contains(flags, flag); }
 
 void ClientData::SetFlag(const std::string& flag) {
   if (HasFlag(flag)) return;
@@ -181,8 +176,7 @@ RecordList<PlayerData> ClientData::GetPlayerInfoByType(std::string_view type) co
 std::vector<SocialListType> ClientData::GetPlayerStatus(std::string_view UID) const {
   std::vector<SocialListType> types;
   for (const auto& [type, uids] : socialList) {
-    bool isListed = std::find(uids.begin(), uids.end(), UID) != uids.end();
-    if (isListed) types.push_back(ParseSocialType(type));
+    if (Contains(uids, UID)) types.push_back(ParseSocialType(type));
   }
   return types;
 }

@@ -5,6 +5,7 @@
 #include "core/Ports.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
+#include "masterdata/AccountPort.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleAreaData.h"
@@ -39,11 +40,8 @@ bool HasCard(int id, int level) {
 
 // A pass opens something more on each of its days.
 bool HasReachedDay(const UnlockConditions& conditions) {
-  const auto& held = ClientData::instance().myQualifies;
-  auto pass = std::find_if(held.begin(), held.end(), [&conditions](const Qualify& qualify) {
-    return qualify.id == conditions.QualifyID;
-  });
-  if (pass == held.end()) return false;
+  const Qualify* pass = Qualify::Find(conditions.QualifyID);
+  if (!pass) return false;
   int daysToEnd = conditions.TotalQualifyDays - conditions.QualifyDayCount + 1;
   return CorePorts::Current().serverTime() > pass->GetEndTime() - TimeSpan::FromDays(daysToEnd);
 }
@@ -60,7 +58,7 @@ bool IsUnlocked(std::string& hint, const UnlockConditions& conditions) {
   }
   if (conditions.PlayerLevel != 0) {
     fill("ui_locker_hint_playerLevel", std::to_string(conditions.PlayerLevel));
-    return (account.myProfile ? account.myProfile->GetLevel() : 1) >= conditions.PlayerLevel;
+    return AccountPort::Current().level() >= conditions.PlayerLevel;
   }
   if (conditions.CardID != 0 && conditions.CardLevel != 0) {
     auto info = CardData::GetInstance().GetDataInfo(conditions.CardID);

@@ -7,6 +7,7 @@
 #include "core/settings/ConfigDoubleData.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ConfigStringData.h"
+#include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
 #include "masterdata/account/CurveAbilityData.h"
 #include "masterdata/account/CurveData.h"
@@ -25,10 +26,6 @@ namespace {
 using AbilityStatus::ForInt;
 
 int Config(std::string_view key) { return ConfigIntData::GetInstance().GetConfig(key); }
-
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 // Levels of rates are kept as real numbers.
 int LevelOf(const AbilityStatus::Stat& stat, const ForInt& levels) {
@@ -225,7 +222,7 @@ bool UserInfo::CanEnhanceTeamTraining() const {
   auto canEnhance = [&](const GrowthStat& growth) {
     if (!active.empty() && active.find(growth.name) == std::string::npos) return false;
     int level = TeamTraining::GetAbilityLevel(growth.type);
-    if (level - layer * interval >= interval) return false;
+    if (TeamTraining::GetLevelInLayer(level, layer, interval) >= interval) return false;
     return ClientData::instance().IsConsumeEnough(item, TeamTraining::CalcualteConsumeNeed(level));
   };
   return std::any_of(GrowthStats().begin(), GrowthStats().end(), canEnhance);

@@ -154,15 +154,14 @@ std::shared_ptr<Card> UserInfo::GetRepresentCard(SupportTime timing, const CardL
 bool UserInfo::SetRepresentCard(SupportTime timing, const std::string& wanted, bool isMemoryCard) {
   const CardList& cards = ClientData::instance().myCards;
   if (cards.empty()) return false;
-  std::string& chosen = reference[::NameOf(timing)];
   if (isMemoryCard) {
-    chosen = wanted;
+    reference[::NameOf(timing)] = wanted;
     return true;
   }
   auto card = FindCard(cards, wanted);
   if (!card) card = ClientData::instance().GetMainCard();
   if (!card) return false;
-  chosen = card->assetID;
+  reference[::NameOf(timing)] = card->assetID;
   return true;
 }
 

@@ -7,30 +7,24 @@
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
 #include "engine/Singleton.h"
+#include "engine/values/Contains.h"
+#include "masterdata/AccountPort.h"
 #include "masterdata/items/ItemData.h"
 #include "masterdata/items/QualificationData.h"
 #include "model/ClientData.h"
-#include "model/account/UserInfo.h"
 #include "model/things/Qualify.h"
 
 namespace {
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-
 bool HoldsQualify(int id) {
-  const auto& held = ClientData::instance().myQualifies;
-  auto found = std::find_if(held.begin(), held.end(),
-                            [id](const Qualify& qualify) { return qualify.id == id; });
-  return found != held.end() && found->HasQualify();
+  const Qualify* held = Qualify::Find(id);
+  return held && held->HasQualify();
 }
 
 bool IsPassed(const PreBattle& preBattle) {
+  const QuestProgress& progress = ClientData::instance().myQuestProgress;
   for (const auto& [area, quests] : preBattle) {
-    int64_t areaID;
-    if (!ParseJsonKey(area, areaID)) return false;
     for (int quest : quests) {
-      if (!ClientData::instance().IsPassedBattle(static_cast<int>(areaID), quest)) return false;
+      if (!IsQuestPassed(progress, area, quest)) return false;
     }
   }
   return true;
@@ -58,8 +52,7 @@ bool CashierProduct::CanBuy() const {
   int qualify = GetQualifyID();
   if (qualify != -1 && HoldsQualify(qualify)) return false;
   if (!IsPassed(preBattle)) return false;
-  const auto& profile = ClientData::instance().myProfile;
-  int level = profile ? profile->GetLevel() : 1;
+  int level = AccountPort::Current().level();
   if (accountLevel_down > 0 && level > accountLevel_down) return false;
   if (accountLevel_up > 0 && level < accountLevel_up) return false;
   return std::all_of(preCashier.begin(), preCashier.end(),

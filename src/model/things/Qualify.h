@@ -10,6 +10,9 @@ struct Qualify {
   Qualify() = default;
   Qualify(int id, std::string endTime) : id(id), endTime(std::move(endTime)) {}
 
+  // The player's; null when they were never given it. It may have run out.
+  static const Qualify* Find(int id);
+
   TimePeriod GetTime() const { return TimePeriod({}, endTime, 0); }
   // The largest date when it never ends.
   DateTime GetEndTime() const { return GetTime().GetEndTime(); }

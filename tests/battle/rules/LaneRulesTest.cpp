@@ -215,6 +215,17 @@ TEST_F(LaneRulesTest, ABattleThatNeverEndsIsLost) {
   EXPECT_NE(errors.find("never ends"), std::string::npos) << errors;
 }
 
+TEST_F(LaneRulesTest, HealingBeyondAllNumbersOnlyFillsUp) {
+  SkillEffectData::GetInstance().SetDataInfo(
+      R"([{"id": 1011, "target": 0, "num": 1, "powerAP": -1e300}])");
+  scenario.units[0].skills = {101};
+  scenario.timeLimit = 60;
+  LaneBattle battle(scenario);
+  battle.Run();
+  EXPECT_GE(Count(battle, Type::Healing, 0), 1);
+  EXPECT_LE(battle.system.GetCurrentBattleState().GetUnit(0)->HP(), 9000);
+}
+
 TEST_F(LaneRulesTest, WhatNobodyKnowsDoesNothing) {
   SkillData::GetInstance().SetDataInfo(R"([{"id": 101, "effects": [777]}])");
   SkillEffectData::GetInstance().SetDataInfo(R"([

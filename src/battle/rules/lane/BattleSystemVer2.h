@@ -187,7 +187,8 @@ class BattleSystemVer2 final : public IBattleSystem {
                                                 const CasterValues& caster);
   std::optional<EffectResult> HandleDrawHP(const Effect& effect, int damage, Unit& attacker);
   void TakeDamage(Unit& target, int damage);
-  void Heal(Unit& target, int amount);
+  // A negative value heals, as in results.
+  void Heal(Unit& target, int value);
   void AddKnockbackByDamage(Entry& damage, int targetIndex);
   void PushOn(Entry& entry, Unit& actor);
   void Keep(const std::optional<EffectResult>& result);

@@ -115,9 +115,9 @@ void BattleSystemVer2::TakeDamage(Unit& target, int damage) {
 
 // ---- Healing and shields
 
-void BattleSystemVer2::Heal(Unit& target, int amount) {
+void BattleSystemVer2::Heal(Unit& target, int value) {
   if (target.HP() < 1) lane_.HasChanged();
-  int64_t healed = int64_t{target.HP()} + amount;
+  int64_t healed = int64_t{target.HP()} - value;
   target.SetHP(static_cast<int>(std::min<int64_t>(healed, target.MaxHP())));
 }
 
@@ -141,7 +141,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleHealing(double skillRa
   const BattleUnitData& source = *attacker.data;
   int value = BattleFormula::ToInt(BattleFormula::Heal(source, *target->data, skillRate,
                                                        source.final_skill_power(), skillEnhance));
-  Heal(*target, -value);
+  Heal(*target, value);
   return EffectResult{.type = EffectType::Healing,
                       .element = source.elem,
                       .value = value,
@@ -155,7 +155,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleBuffHealing(double ski
   if (!target) return std::nullopt;
   int value = BattleFormula::ToInt(BattleFormula::Heal(caster.casterFinalMAG, *target->data,
                                                        skillRate, caster.casterFinalSkillPower, 0));
-  Heal(*target, -value);
+  Heal(*target, value);
   return EffectResult{
       .type = EffectType::Healing, .isFromBuff = true, .value = value, .targetIdx = targetIndex};
 }
@@ -164,7 +164,7 @@ std::optional<Data::EffectResult> BattleSystemVer2::HandleDrawHP(const Effect& e
                                                                  Unit& attacker) {
   if (damage <= 0 || effect.drawHP <= 0) return std::nullopt;
   int drained = SaturatingCast<int>(effect.drawHP * damage);
-  Heal(attacker, drained);
+  Heal(attacker, -drained);
   return EffectResult{.type = EffectType::Healing,
                       .element = attacker.data->elem,
                       .value = -drained,

@@ -134,7 +134,7 @@ const Lane::UnitList& Lane::GetEffectTargets(int actorFaction, int actorPos, int
 // Where the candidate of that rank stands among them; -1 when there is no such rank.
 int Lane::PlaceOfFirst(int actorPos, TargetType targetType, int rank) {
   if (rank < 0 || targetType == TargetType::Front) return rank;
-  if (targetType > TargetType::Front) return -1;
+  if (targetType != TargetType::Nearst && targetType != TargetType::Farthest) return -1;
   int order = targetType == TargetType::Nearst ? 1 : -1;
   auto isBehind = [&](const Unit* a, const Unit* b) {
     return order * (std::abs(actorPos - a->Pos()) - std::abs(actorPos - b->Pos())) > 0;

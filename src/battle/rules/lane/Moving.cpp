@@ -180,6 +180,7 @@ bool BattleSystemVer2::TakeStep() {
   uniqueActionID += count;
   for (Walker& walker : walkers_) {
     Unit& unit = *walker.unit;
+    if (IsHeroine(unit)) unit.forward = TowardsEnemies(unit.Faction());
     if (--walker.straightSteps >= 0) {
       unit.forward = TowardsEnemies(unit.Faction());
       walker.step->movingGoalPos = unit.Pos() + unit.forward * unit.MoveSpeed();
