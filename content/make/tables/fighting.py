@@ -9,6 +9,8 @@ SHARED = ('target', 'num', 'powerAD', 'powerAP', 'criRate', 'penetration', 'draw
           'buf', 'bufRate', 'bufReduce')
 
 FIRST_STAMP = 64000
+# How much more an ultimate skill does once it is awakened.
+AWAKENED = 1.3
 
 
 def _with_numbers(record):
@@ -44,6 +46,12 @@ class Book:
                             'combo': 1, **shared, **_with_numbers(plan), 'effects': ids, **more})
 
 
+def _awakened(plan):
+    strengths = ('powerAD', 'powerAP', 'shieldTargetAD', 'shieldTargetAP')
+    return plan | {'effects': [{key: round(value * AWAKENED, 2) if key in strengths else value
+                                for key, value in effect.items()} for effect in plan['effects']]}
+
+
 def _heroines(book):
     for heroine in HEROINES:
         who = heroine['id']
@@ -61,6 +69,9 @@ def _heroines(book):
                          'enhanceMax_awakenSP': 19}
             if kind == 'ultimate':
                 more |= {'skillTime': 90, 'cd': 30}
+                book.add(skill(who, place + 1), told['name'] + ', and Then Some', description,
+                         _awakened(plan), **more)
+                more['awakenRefineType'] = REFINE['skill-awaken']
             book.add(skill(who, place), told['name'], description, plan, **more)
 
 

@@ -72,7 +72,7 @@ def _heroine_cards():
             'limit': 6, 'baseCost': 4 + 2 * rare,
             **role, 'id_extraRequire1': ITEM['card-of-' + who],
             'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4),
-            'ultimate': skill(who, 5),
+            'ultimate': skill(who, 5), 'awakenUltimate': skill(who, 6),
             'startSkillSequence': FIGHTING['start'], 'loopSkillSequence': FIGHTING['loop'],
             'equipmentType': [KIND[FIGHTING['weapons'][who]], KIND['shield'], KIND['coat'], KIND['ring']],
             'refineType_limitBreak': REFINE['card-limit'], 'refineType_rareUp': REFINE['card-rarity'],
