@@ -154,7 +154,11 @@ void DownloadMode::LoadNextBanner() {
   const auto& banner = banners[static_cast<size_t>(loadingBannerListIndex)];
   DownloadImgManager::GetInstance().DownloadImg(banner->bannerURL, NextPicture().Get(), nullptr,
                                                 true);
-  if (banners.size() > 1) StartRoutine(WaitingTime());
+  if (banners.size() > 1) {
+    StartRoutine(WaitingTime());
+  } else {
+    NextPicture()->GetObject().Parent()->SetActive(true);
+  }
 }
 
 Routine DownloadMode::WaitingTime() {

@@ -81,6 +81,7 @@ TEST(BadDays, APortalThatForgotThePlayerAsksForTheNameAgain) {
   player.Server().Misbehave({.path = "portal/refresh", .status = 401});
   player.StartAgain();
   player.WaitFor("(Code:401)");
+  player.Picture("bad-day-portal");
   player.Tap("portal_ok");
   player.WaitFor("portal_enter");
   GoToTitle(player);

@@ -1,9 +1,13 @@
-// What else can happen at the title.
+// What else can happen at the title and the download.
 #include <gtest/gtest.h>
 
 #include "app/Road.h"
 #include "core/scenes/MySceneManager.h"
+#include "engine/objects/Object.h"
+#include "engine/objects/Scene.h"
 #include "engine/values/Json.h"
+#include "engine/widgets/Picture.h"
+#include "masterdata/lobby/BannerData.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "net/ServerAPI.h"
@@ -57,6 +61,23 @@ TEST(Title, ClearedDownloadsLeadToANewStart) {
   player.Tap("popup_ok");
   player.WaitFor("Asking the harbour", 10);
   player.WaitFor("title_start", 40);
+}
+
+TEST(Download, ShowsTheOnlyBannerThatThereIs) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  BannerData::GetInstance().SetDataInfo(
+      R"([{"id": 1, "type": 1, "order": 1, "bannerURL": "http://[cdn]/banner/the-queue.png"}])");
+  player.Tap("title_start");
+  player.WaitFor("treaty_ok");
+  player.Tap("treaty_agree");
+  player.Tap("treaty_ok");
+  player.WaitFor("popup_ok", 20);
+  const Object* banner = SceneManager::Active().Find("download/banners/second");
+  const Picture* picture = banner->GetInChildren<Picture>();
+  player.WaitUntil([&] { return picture->GetTexture() != nullptr; }, "banner");
+  EXPECT_TRUE(banner->IsActive());
 }
 
 TEST(Title, AnAccountMovesHereByItsCode) {

@@ -1,6 +1,6 @@
-#include "core/AnalyticsTrackLogStrategy.h"
-#include "core/AttributionTrackLogStrategy.h"
 #include "core/CoreTest.h"
+#include "core/scenes/AnalyticsTrackLogStrategy.h"
+#include "core/scenes/AttributionTrackLogStrategy.h"
 #include "core/scenes/TrackLogController.h"
 
 namespace {

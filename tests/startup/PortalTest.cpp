@@ -8,6 +8,7 @@
 #include "model/account/LocalDataCacheObject.h"
 #include "startup/ForceReLoginMode.h"
 #include "startup/portal/CorvinaPlatformSDKStrategy.h"
+#include "startup/portal/PlatformSDKComponent.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/portal/TollenCorvixSDK.h"
 
@@ -136,6 +137,17 @@ TEST_F(PortalTest, WhatThisPortalLacksIsSaidOnlyToWhoeverIsSignedIn) {
   PlatformSDKManager::Logout(listen);
   EXPECT_EQ(answer, Caption::Get("0_SDKFailedWarning_SDK_invalid"));
   EXPECT_FALSE(PlatformSDKManager::IsLogin());
+}
+
+TEST_F(PortalTest, AScreenHearsWhatCameOfItsPortalButtons) {
+  SignIn("first");
+  auto& screen = Object::Create("screen").Add<PlatformSDKComponent>();
+  int calls = 0;
+  screen.bindingPageCallback.Add([&] { ++calls; });
+  screen.Logout();
+  EXPECT_EQ(calls, 0);
+  screen.OpenBindingPage();
+  EXPECT_EQ(calls, 1);
 }
 
 TEST(ParseCorvinaError, SaysWhatThePortalSaid) {

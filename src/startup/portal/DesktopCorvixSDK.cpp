@@ -1,6 +1,7 @@
 #include "startup/portal/DesktopCorvixSDK.h"
 
 #include "core/scenes/CoRoutineHub.h"
+#include "core/texts/Caption.h"
 #include "engine/Singleton.h"
 #include "engine/device/Device.h"
 #include "engine/files/KeyValueStore.h"
@@ -10,6 +11,7 @@
 
 namespace {
 
+constexpr int kRefused = 401;
 constexpr char kRefreshToken[] = "corvix_refresh_token";
 constexpr char kAccessToken[] = "corvix_access_token";
 
@@ -26,7 +28,8 @@ Routine Send(std::string page, Json question, Answer answer, CorvixSDK::Failure 
   if (request.Succeeded()) {
     answer(request.Body());
   } else {
-    failure(request.Status(), request.Error());
+    const bool isRefused = request.Status() == kRefused;
+    failure(request.Status(), Caption::Get(isRefused ? "portal_refused" : "portal_silent"));
   }
 }
 
@@ -46,7 +49,7 @@ void DesktopCorvixSDK::Login(LoginSuccess success, Failure failure) {
   if (HasLoginPanel()) return;
   RefreshAccessToken(std::move(success), [failure](int64_t code, std::string message) {
     // The portal knows this sign-in no longer, so the next attempt begins with a name.
-    if (code == 401) Store().Remove(kRefreshToken);
+    if (code == kRefused) Store().Remove(kRefreshToken);
     failure(code, message);
   });
 }
@@ -66,7 +69,7 @@ void DesktopCorvixSDK::Ask(const std::string& page, Json question, LoginSuccess 
   Answer answer = [success, failure](const std::string& body) {
     LoginAPI::LoginResult result;
     if (!ReadJson(body, result) || result.access_token.empty()) {
-      return failure(401, "The portal did not let you in.");
+      return failure(kRefused, Caption::Get("portal_refused"));
     }
     Store().Set(kRefreshToken, result.refresh_token);
     Store().Set(kAccessToken, result.access_token);

@@ -2,7 +2,7 @@
 // counts as level.
 #pragma once
 
-#include "core/scenes/SetUp.h"
+#include "core/components/SetUp.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/values/VectorFields.h"
 

@@ -1,4 +1,4 @@
-#include "core/AnalyticsTrackLogStrategy.h"
+#include "core/scenes/AnalyticsTrackLogStrategy.h"
 
 #include "engine/Log.h"
 

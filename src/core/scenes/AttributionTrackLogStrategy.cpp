@@ -1,4 +1,4 @@
-#include "core/AttributionTrackLogStrategy.h"
+#include "core/scenes/AttributionTrackLogStrategy.h"
 
 #include "engine/Log.h"
 
