@@ -1,4 +1,5 @@
 // Requests whose parameters a line of the catalogue cannot say.
+#include "core/settings/ConfigIntData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "model/social/KnightInfo.h"
@@ -40,6 +41,11 @@ bool EnterPVP(const std::string& type, const std::string& targetUID, int castleI
   constexpr Request<std::string, std::string, bool, int> kRequest{
       "EnterPVP", {"type", "targetUID", "isSimulate", {"castleID", Unless{"-1"}}}};
   return kRequest(type, targetUID, isSimulate, isSimulate ? castleID : -1, std::move(cb));
+}
+
+bool SettleExpeditionFormMainQuest(callback_sro cb) {
+  int id = ConfigIntData::GetInstance().GetConfig("1_forceGoExpeditionID");
+  return SettleExpedition({id}, true, std::move(cb));
 }
 
 bool Gacha(RequestParameters param, callback_sro cb) {

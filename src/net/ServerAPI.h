@@ -171,7 +171,9 @@ inline constexpr Request<Notify> SetNotifyFinish{"SetNotifyFinish", {"notify"}};
 // Numbers of WebViewParam.
 inline constexpr Request<int, int> GetWebviewContent{"GetWebviewContent", {"type", "state"}};
 inline constexpr Request<> GetAnnouncement{"GetAnnouncement"};
-inline constexpr Request<std::string> CheckCaptcha{"CheckCaptcha", {"captcha"}};
+// The puzzle has to close however its answer ends.
+inline constexpr Request<std::string> CheckCaptcha{
+    "CheckCaptcha", {"captcha"}, kFree, Tell::Always};
 
 // ---- Cards, equipment and items.
 using Numbers = std::vector<int>;
@@ -234,6 +236,8 @@ inline constexpr Request<> GetExpedition{"GetExpedition"};
 inline constexpr Request<int, Texts> StartExpedition{"StartExpedition", {"id", "assetIDs"}};
 inline constexpr Request<Numbers, bool> SettleExpedition{"SettleExpedition",
                                                          {"idList", "isContinue"}};
+// The one on which the main quest sends the player.
+bool SettleExpeditionFormMainQuest(callback_sro cb);
 using Levels = OrderedMap<std::string, int>;
 inline constexpr Request<OrderedMap<std::string, Levels>> UpgradeExpeditionCollection{
     "UpgradeExpeditionCollection", {"areaAbilityUpgradeObject"}};

@@ -116,6 +116,7 @@ void UICaptcha::CheckCaptcha() {
 
 void UICaptcha::CheckCaptchaCB(const ServerResponseObject& response) {
   if (blocker) blocker->SetActive(false);
+  if (response.IsDuplicateLogin || response.IsPassDay) return GiveUp();
   if (response.HasNoReply()) return ShowMessage(Caption::Get("error_connect"));
   if (response.Result.empty()) return ShowMessage(Caption::Get("error_resultEmpty"));
   APIData::CaptchaResult result;
@@ -132,9 +133,13 @@ void UICaptcha::Pass(const std::string& token) {
   Reset(token);
 }
 
-void UICaptcha::Fail(const std::string& reason) {
+void UICaptcha::GiveUp() {
   Close();
   Reset(std::nullopt);
+}
+
+void UICaptcha::Fail(const std::string& reason) {
+  GiveUp();
   NetPorts::Current().forceReLogin(reason, GoScene::Title);
 }
 

@@ -61,7 +61,9 @@ class UICaptcha : public Component {
  private:
   void CheckCaptchaCB(const ServerResponseObject& response);
   void Pass(const std::string& token);
-  // Ends the puzzle and sends the player to a new sign-in.
+  // Ends the puzzle of a player who is on the way to a new sign-in.
+  void GiveUp();
+  // Sends the player there.
   void Fail(const std::string& reason);
   // Forgets who waits, having told them.
   void Reset(const std::optional<std::string>& token);

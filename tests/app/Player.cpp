@@ -1,5 +1,6 @@
 #include "app/Player.h"
 
+#include <chrono>
 #include <filesystem>
 #include <stdexcept>
 
@@ -96,8 +97,12 @@ void Player::Fail(const std::string& reason) const {
 }
 
 void Player::WaitUntil(std::function<bool()> condition, std::string_view what, float seconds) {
+  // The game's clock runs ahead of downloads, above all on a busy machine, so both have to be over.
+  using Clock = std::chrono::steady_clock;
+  const Clock::time_point end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
+                                                   std::chrono::duration<float>(seconds));
   for (float waited = 0; !condition(); waited += 0.1f) {
-    if (waited > seconds) Fail("There is no " + std::string(what));
+    if (waited > seconds && Clock::now() > end) Fail("There is no " + std::string(what));
     game_->Play(0.1f);
   }
 }

@@ -104,6 +104,19 @@ TEST_F(Captcha, EndsAfterThreeTriesAndStartsAnew) {
   ASSERT_TRUE(RunUntil([&] { return outcome->has_value(); }));
 }
 
+// Everything else would wait for the puzzle, which lies over all scenes.
+TEST_F(Captcha, ClosesWhenItsAnswerLeadsToANewSignIn) {
+  Outcome outcome = AskWithPuzzle("120");
+  UICaptcha* puzzle = Puzzle();
+  ASSERT_TRUE(puzzle);
+  server->Misbehave({.path = "CheckCaptcha", .status = 502});
+  Answer(118);
+  EXPECT_EQ(reLogins, (std::vector<std::string>{"502 1"}));
+  EXPECT_FALSE(puzzle->captchaRoot->IsActive());
+  EXPECT_FALSE(UICaptcha::isChecking());
+  EXPECT_FALSE(outcome->has_value());
+}
+
 TEST_F(Captcha, SendsWhoeverIsLockedOutToANewSignIn) {
   for (auto [how, reason] :
        {std::pair("NotPass", "CaptchaFail 201"), {"Expire", "CaptchaExpire 201"}}) {

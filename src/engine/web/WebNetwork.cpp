@@ -210,8 +210,9 @@ void WebTransfer::Finish(WebRequest::Outcome with, std::string text) {
   outcome = with;
   error = std::move(text);
   if (with == WebRequest::Outcome::Success) progress = 1;
-  running.reset();
   done = true;
+  // Last, so that whoever sees nothing running finds every answer there.
+  running.reset();
 }
 
 void WebNetwork::Start(std::shared_ptr<WebTransfer> transfer) {
