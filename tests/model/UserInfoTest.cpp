@@ -86,6 +86,9 @@ TEST_F(UserInfoTest, ChooseRepresentatives) {
   CardData::GetInstance().SetDataInfo(R"([{"id": 1, "isMain": true}, {"id": 2}])");
   UserInfo& profile = SignIn("{}");
   EXPECT_FALSE(profile.SetRepresentCard(SupportTime::represents_profile, "c2"));
+  account.myCards = ReadList<Card>(R"([{"id": 2, "assetID": "c2"}])");
+  EXPECT_FALSE(profile.SetRepresentCard(SupportTime::represents_profile, "x9"));
+  EXPECT_TRUE(profile.reference.empty());
 
   account.myCards = ReadList<Card>(
       R"([{"id": 1, "assetID": "c1"}, {"id": 2, "assetID": "c2"}, {"id": 3, "assetID": "c3"}])");
