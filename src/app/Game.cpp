@@ -8,7 +8,9 @@
 #include "core/settings/BuildSettings.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
+#include "engine/device/DeepLinks.h"
 #include "engine/device/Device.h"
+#include "engine/device/LocalNotifications.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 #include "engine/input/SystemEvents.h"
@@ -28,6 +30,9 @@ Game* running = nullptr;
 
 // As long as a frame may seem to last: after a sleep the game goes on where it was.
 constexpr float kLongestFrame = 0.25f;
+// Of the time between two pictures of the screen. Presenting waits for the screen; where it does
+// not, as with a hidden window, the game waits by itself and leaves the processor to others.
+constexpr double kShortestFrame = 0.9;
 
 }  // namespace
 
@@ -37,6 +42,7 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
     BuiltInContent::SetSetting("config_url_root", options_.server + "config/");
     BuiltInContent::SetSetting("portal_url_root", options_.server + "portal/");
   }
+  Device::Current().deepLinks->launchLink = options_.link;
   CheckBuildSettings();
   running = this;
   window_ =
@@ -66,13 +72,20 @@ Game::~Game() {
 
 void Game::Run() {
   using Clock = std::chrono::steady_clock;
-  Clock::time_point last = Clock::now();
+  Clock::time_point last = Clock::now(), remindersLooked = last;
   while (!isOver_) {
     Clock::time_point now = Clock::now();
     std::chrono::duration<float> passed = now - last;
     last = now;
     ReadSystemEvents(Input::Main(), window_->Handle());
     Step(std::min(passed.count(), kLongestFrame));
+    AudioDevice::Main().Pause(!Input::Main().HasFocus());
+    if (now - remindersLooked >= std::chrono::seconds(1)) {
+      remindersLooked = now;
+      Device::Current().notifications->Update();
+    }
+    std::this_thread::sleep_until(
+        now + std::chrono::duration<double>(kShortestFrame / window_->RefreshRate()));
   }
 }
 

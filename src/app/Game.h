@@ -16,6 +16,8 @@ struct GameOptions {
   std::string server;
   // The first of the build's scenes unless set.
   std::string scene;
+  // The one that the player followed into the game.
+  std::string link;
   int width = 1280, height = 720;
   bool fullscreen = false;
 };

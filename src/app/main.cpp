@@ -11,7 +11,7 @@
 namespace {
 
 constexpr char kHelp[] =
-    "ninebells [options]\n"
+    "ninebells [options] [link that leads into the game, as ninebells://auth]\n"
     "  --server ADDRESS    a local server that stands for all of the game's servers\n"
     "  --scene NAME        begins with that scene\n"
     "  --size WIDTHxHEIGHT of the window, in pixels\n"
@@ -51,7 +51,10 @@ Arguments Read(int count, char** words) {
     } else if (option == "--picture") {
       arguments.picture = value();
     } else if (option == "--after") {
-      arguments.after = std::stof(value());
+      std::string seconds = value();
+      if (std::sscanf(seconds.c_str(), "%f", &arguments.after) != 1) {
+        Refuse("--after is a number of seconds.");
+      }
     } else if (option == "--fullscreen") {
       arguments.game.fullscreen = true;
     } else if (option == "--size") {
@@ -59,6 +62,8 @@ Arguments Read(int count, char** words) {
       if (std::sscanf(size.c_str(), "%dx%d", &arguments.game.width, &arguments.game.height) != 2) {
         Refuse("--size is written as 1920x1080.");
       }
+    } else if (!option.starts_with('-') && option.find("://") != std::string::npos) {
+      arguments.game.link = option;
     } else {
       Refuse("Unknown option " + option);
     }

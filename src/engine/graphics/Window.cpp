@@ -78,6 +78,12 @@ void Window::SetSafeMargins(float left, float top, float right, float bottom) {
 
 void Window::Refresh() { SDL_GL_GetDrawableSize(window_, &width_, &height_); }
 
+int Window::RefreshRate() const {
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
+  return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+}
+
 void Window::Present() { SDL_GL_SwapWindow(window_); }
 
 Pixels Window::Read() const {

@@ -27,6 +27,8 @@ class Window {
   void SetSafeMargins(float left, float top, float right, float bottom);
   // Takes over a new size; call once before each frame.
   void Refresh();
+  // How often the screen changes its picture; 60 where the system does not say.
+  int RefreshRate() const;
   // Shows what was drawn.
   void Present();
   // What was drawn since the last Present.

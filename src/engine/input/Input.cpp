@@ -57,6 +57,9 @@ bool Input::Take(const InputEvent& event) {
     case InputEvent::FocusLost:
       LoseFocus();
       return true;
+    case InputEvent::FocusGained:
+      hasFocus_ = true;
+      return true;
     case InputEvent::Quit:
       isQuitAsked_ = true;
       return true;
@@ -82,6 +85,7 @@ bool Input::TakeTouch(const InputEvent& event) {
 }
 
 void Input::LoseFocus() {
+  hasFocus_ = false;
   for (auto& touch : touches_) touch.phase = TouchPhase::Canceled;
   held_.clear();
 }

@@ -44,6 +44,7 @@ struct InputEvent {
     Text,
     Composition,  // what is being put together from several keys, to be shown but not yet entered
     FocusLost,
+    FocusGained,
     Quit,
   };
   Kind kind;
@@ -86,6 +87,8 @@ class Input {
   bool IsReleased(Key key) const { return Happened(InputEvent::KeyUp, key); }
   // Keys and text of this frame, in their order.
   const std::vector<InputEvent>& Keyboard() const { return keyboard_; }
+  // False while the player is busy with another program.
+  bool HasFocus() const { return hasFocus_; }
   bool IsQuitAsked() const { return isQuitAsked_; }
 
   // Where text is being typed on the screen; the system shows its keyboard while there is such a
@@ -101,6 +104,7 @@ class Input {
   std::vector<Key> held_;
   std::optional<Vec2> pointer_;
   Vec2 wheel_;
+  bool hasFocus_ = true;
   bool isQuitAsked_ = false;
 
   bool Take(const InputEvent& event);

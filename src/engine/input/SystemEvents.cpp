@@ -101,9 +101,13 @@ void Post(Input& input, const SDL_Event& event, const Screen& screen) {
       return input.Post({.kind = InputEvent::Composition, .text = event.edit.text});
     case SDL_APP_WILLENTERBACKGROUND:
       return input.Post({.kind = InputEvent::FocusLost});
+    case SDL_APP_DIDENTERFOREGROUND:
+      return input.Post({.kind = InputEvent::FocusGained});
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
         input.Post({.kind = InputEvent::FocusLost});
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+        input.Post({.kind = InputEvent::FocusGained});
       return;
     case SDL_QUIT:
       return input.Post({.kind = InputEvent::Quit});

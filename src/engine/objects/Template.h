@@ -5,9 +5,9 @@
 //     "UIGiftPanel": { "count": "head/count" },
 //     "children": [
 //       { "name": "head", "at": [0, 460], "children": [ { "name": "count", "Label": {} } ] },
-//       { "include": "ui/button-main", "name": "all", "at": [700, -460],
+//       { "include": "interface/button-main", "name": "all", "at": [700, -460],
 //         "Button": { "onClick": "UIGiftPanel.ClickReceiveAll" },
-//         "with": { "caption": { "Label": { "textID": "gift_takeAll" } } } } ] }
+//         "with": { "caption": { "Localizer": { "key": "gift_takeAll" } } } } ] }
 //
 // A key that begins with a capital letter is a component with its fields, and "enabled": false to
 // switch it off. The object's own keys are name, at, turn (degrees), scale, size, active, layer,
