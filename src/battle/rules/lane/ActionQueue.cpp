@@ -4,23 +4,6 @@
 #include <limits>
 
 namespace RBattleSystem {
-namespace {
-using Type = Data::BattleActionType;
-
-// The place of each type of entry within its tick.
-enum Rank { kBuffEnds, kUltimates, kActions, kTicks };
-constexpr auto kRanks = [] {
-  std::array<uint8_t, 256> ranks;
-  ranks.fill(kActions);
-  auto set = [&](Type type, Rank rank) { ranks[static_cast<size_t>(type)] = rank; };
-  set(Type::BuffEnd, kBuffEnds);
-  set(Type::UltimateSkill, kUltimates);
-  set(Type::BuffTick, kTicks);
-  set(Type::AOETick, kTicks);
-  set(Type::AOEEnd, kTicks);
-  return ranks;
-}();
-}  // namespace
 
 void ActionQueue::Clear() {
   moments_.clear();
@@ -28,7 +11,19 @@ void ActionQueue::Clear() {
 }
 
 int64_t ActionQueue::OrderOf(const Entry& entry) {
-  return int64_t{entry.time} * 4 + kRanks[static_cast<size_t>(entry.actType)];
+  enum Rank { kBuffEnds, kUltimates, kActions, kTicks, kRanks };
+  static constexpr auto ranks = [] {
+    std::array<uint8_t, kTypes> ranks;
+    ranks.fill(kActions);
+    auto set = [&](Type type, Rank rank) { ranks[static_cast<size_t>(type)] = rank; };
+    set(Type::BuffEnd, kBuffEnds);
+    set(Type::UltimateSkill, kUltimates);
+    set(Type::BuffTick, kTicks);
+    set(Type::AOETick, kTicks);
+    set(Type::AOEEnd, kTicks);
+    return ranks;
+  }();
+  return int64_t{entry.time} * kRanks + ranks[NumberOf(entry.actType)];
 }
 
 int ActionQueue::GetTimeAfterFirst() const {

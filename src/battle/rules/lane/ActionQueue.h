@@ -39,7 +39,7 @@ class ActionQueue {
   bool Has(int actorIdx, Type type) const {
     auto unit = static_cast<size_t>(actorIdx);
     if (unit >= kMostUnits) return Find(actorIdx, type);
-    return unit < counts_.size() && counts_[unit][static_cast<size_t>(type)] > 0;
+    return unit < counts_.size() && counts_[unit][NumberOf(type)] > 0;
   }
   // The earliest of them, null when there is none.
   const Entry* Find(int actorIdx, Type type) const;
@@ -51,6 +51,8 @@ class ActionQueue {
     Entry* first;
     Entry* last;
   };
+  static constexpr size_t kTypes = 32;
+  static size_t NumberOf(Type type) { return static_cast<size_t>(type) % kTypes; }
   static int64_t OrderOf(const Entry& entry);
   // Takes out the entry behind `before`, or the first one.
   void Unlink(Moment& moment, Entry* before, const Entry* entry);
@@ -59,7 +61,7 @@ class ActionQueue {
     auto unit = static_cast<size_t>(entry.actorIdx);
     if (unit >= kMostUnits) return;
     if (unit >= counts_.size()) counts_.resize(unit + 1);
-    counts_[unit][static_cast<size_t>(entry.actType) % kTypes] += change;
+    counts_[unit][NumberOf(entry.actType)] += change;
   }
 
   // The earliest stands last, so that taking it and adding what comes soon move little.
@@ -67,7 +69,6 @@ class ActionQueue {
   // How many entries of each type wait for each unit. Heroines have numbers beyond any list of
   // units.
   static constexpr size_t kMostUnits = 10000;
-  static constexpr size_t kTypes = 32;
   std::vector<std::array<int, kTypes>> counts_;
 };
 

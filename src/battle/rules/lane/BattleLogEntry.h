@@ -26,7 +26,8 @@ struct ValueTraits<std::span<T>> {
 
 namespace RBattleSystem::Data {
 
-enum class BattleActionType : uint8_t {
+// Not squeezed into a byte: the queue reads it right after it was written, which would then wait.
+enum class BattleActionType {
   StartMoving = 1,
   EndMoving = 2,
   StartAttacking = 3,
