@@ -19,6 +19,11 @@ TypeInfo::TypeInfo(std::string_view name, const TypeInfo* base, ptrdiff_t baseOf
   fields_.insert(fields_.end(), fields, fields + count);
   for (size_t i = 0; i < fields_.size(); ++i) {
     if (fields_[i].name.ends_with('_')) fields_[i].name.remove_suffix(1);
+    std::string key = std::string(fields_[i].name) + '"';
+    KeyStart start{0, ~uint64_t{0}};
+    std::memcpy(&start.letters, key.data(), std::min(key.size(), sizeof start.letters));
+    if (key.size() < 8) start.mask >>= 8 * (8 - key.size());
+    keyStarts_.push_back(start);
     // A type's own member hides one of the same name in its base.
     byName_[fields_[i].name] = static_cast<uint16_t>(i);
     if (fields_[i].type->redirect) redirected_.push_back(fields_[i]);
@@ -57,8 +62,9 @@ struct JsonCursor::State {
   std::string* problems;
   // The whole text, which is a list or an object and can't be asked for anything else.
   simdjson::ondemand::document* root = nullptr;
-  // Of the items, when it is a list.
+  // Of the items, when it is a list; 0 when they were not counted.
   size_t count = 0;
+  std::string_view text = {};
 };
 
 namespace {
@@ -90,7 +96,12 @@ bool ReadReal(value& json, Real& real) {
 bool ReadText(value& json, std::string& text) {
   std::string_view read;
   if (json.get_string().get(read) != simdjson::SUCCESS) return false;
-  text = read;
+  // Takes no more memory than the text needs, which assigning would.
+  if (read.size() > text.capacity()) {
+    text = std::string(read);
+  } else {
+    text = read;
+  }
   return true;
 }
 
@@ -98,8 +109,10 @@ bool ReadBool(value& json, bool& flag) { return json.get_bool().get(flag) == sim
 
 // Keys are compared as they stand in the text. One that is written with escapes reads as unknown;
 // no member's name needs any.
-bool IsKey(const char* text, std::string_view name) {
-  return std::memcmp(text, name.data(), name.size()) == 0 && text[name.size()] == '"';
+// What follows the first eight letters.
+bool IsRestOfKey(const char* text, std::string_view name) {
+  return name.size() < 8 ||
+         (std::memcmp(text + 8, name.data() + 8, name.size() - 8) == 0 && text[name.size()] == '"');
 }
 
 std::string_view KeyAt(const char* text) {
@@ -130,7 +143,14 @@ bool JsonCursor::TakeNull() {
   return !state_.root && state_.json.is_null().get(null) == simdjson::SUCCESS && null;
 }
 
-size_t JsonCursor::LikelyCount(size_t read) const { return std::max(read, state_.count); }
+size_t JsonCursor::LikelyCount(size_t read) const {
+  const char* at;
+  if (state_.count || !state_.root || state_.root->current_location().get(at)) {
+    return std::max(read, state_.count);
+  }
+  auto used = static_cast<size_t>(at - state_.text.data());
+  return read * state_.text.size() / std::max<size_t>(used, 1) + 1;
+}
 
 void JsonCursor::Report(std::string_view problem) { state_.problems->append(problem).append("\n"); }
 
@@ -206,7 +226,12 @@ bool JsonCursor::ReadRecord(void* record, const TypeInfo& info) {
     }
     const char* key = member.key().raw();
     size_t index = info.followers_[previous].load(std::memory_order_relaxed);
-    if (index >= count || !IsKey(key, info.fields_[index].name)) {
+    uint64_t letters;
+    std::memcpy(&letters, key, sizeof letters);
+    bool isExpected = index < count &&
+                      (letters & info.keyStarts_[index].mask) == info.keyStarts_[index].letters &&
+                      IsRestOfKey(key, info.fields_[index].name);
+    if (!isExpected) {
       auto found = info.byName_.find(KeyAt(key));
       if (found == info.byName_.end()) continue;
       index = found->second;
@@ -263,14 +288,16 @@ bool ReadJsonValue(std::string text, void* target, const ValueType& type, std::s
   simdjson::error_code error = startOver();
   // Counting leaves a damaged list where it breaks off, and what stands before is to be read.
   size_t count = 0;
-  bool isList = !error && !isScalar && text[start] == '[';
+  // In a very long text the first items tell well enough.
+  constexpr size_t kLongText = 16 << 20;
+  bool isList = !error && !isScalar && text[start] == '[' && text.size() < kLongText;
   if (isList && document.count_elements().get(count)) error = startOver();
   value json;
   if (!error) error = isScalar ? document.at(0).get(json) : document.get_value().get(json);
   if (error) {
     found = simdjson::error_message(error);
   } else {
-    JsonCursor::State state{json, &found, isScalar ? nullptr : &document, count};
+    JsonCursor::State state{json, &found, isScalar ? nullptr : &document, count, text};
     JsonCursor cursor(state);
     if (!type.read(target, cursor)) found += "the value has the wrong type\n";
     if (found.empty() && !isScalar && document.current_location().error() == simdjson::SUCCESS)

@@ -94,6 +94,11 @@ class TypeInfo {
   std::vector<Field> fields_;
   std::vector<Field> redirected_;
   std::unordered_map<std::string_view, uint16_t> byName_;
+  // Each name's first eight letters with the quote that ends it, which settle most comparisons.
+  struct KeyStart {
+    uint64_t letters, mask;
+  };
+  std::vector<KeyStart> keyStarts_;
   // Which field followed which in the last text read: the next record most likely has them in the
   // same order, so most keys need no look-up.
   std::unique_ptr<std::atomic<uint16_t>[]> followers_;
@@ -301,6 +306,8 @@ struct ValueTraits<std::vector<T, Allocator>> {
     };
     bool isArray = json.EachItem([&](JsonCursor& item) {
       start();
+      // Short lists of numbers fit into the least that memory is handed out in.
+      if (sizeof(T) <= 8 && list.empty()) list.reserve(16 / sizeof(T));
       // Long tables of large records would otherwise be moved again and again while they grow.
       if (list.size() == 8) list.reserve(json.LikelyCount(8));
       if constexpr (std::is_same_v<T, bool>) {
@@ -427,6 +434,20 @@ struct ValueTraits<std::shared_ptr<T>> : PointerTraits<std::shared_ptr<T>> {};
 template <typename T>
 struct ValueTraits<std::unique_ptr<T>> : PointerTraits<std::unique_ptr<T>> {};
 
+template <typename Type, auto kGet, auto kSet>
+constexpr auto PropertyRedirect() {
+  using Value = std::remove_cvref_t<decltype((std::declval<const Type&>().*kGet)())>;
+  void (*redirect)(void*, const CopyMap&) = nullptr;
+  if constexpr (HasRedirect<Value>) {
+    redirect = [](void* record, const CopyMap& copies) {
+      Value value = (static_cast<const Type*>(record)->*kGet)();
+      ValueTraits<Value>::Redirect(value, copies);
+      (static_cast<Type*>(record)->*kSet)(std::move(value));
+    };
+  }
+  return redirect;
+}
+
 // A property: the functions get the record and call its getter and setter.
 template <typename Type, auto kGet, auto kSet>
 constexpr ValueType MakePropertyType() {
@@ -445,7 +466,7 @@ constexpr ValueType MakePropertyType() {
             (static_cast<Type*>(to)->*kSet)((static_cast<const Type*>(from)->*kGet)());
           },
           nullptr,
-          nullptr};
+          PropertyRedirect<Type, kGet, kSet>()};
 }
 template <typename Type, auto kGet, auto kSet>
 inline constexpr ValueType kPropertyOf = MakePropertyType<Type, kGet, kSet>();
