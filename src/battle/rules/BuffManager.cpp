@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/rules/BattleContext.h"
+#include "engine/values/Contains.h"
 #include "masterdata/skills/BuffData.h"
 
 namespace {
@@ -12,9 +13,6 @@ int StacksUpTo(int64_t stack, int maxStack) {
   return static_cast<int>(std::min<int64_t>(stack, maxStack));
 }
 
-bool Contains(const std::vector<int>& list, int id) {
-  return std::find(list.begin(), list.end(), id) != list.end();
-}
 }  // namespace
 
 BuffManager& BuffManager::GetInstance() { return BattleContext::Main().buffs; }

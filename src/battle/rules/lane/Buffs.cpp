@@ -4,6 +4,7 @@
 
 #include "battle/rules/lane/BattleSystemVer2.h"
 #include "engine/Log.h"
+#include "engine/values/Contains.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/skills/BuffData.h"
 
@@ -11,9 +12,6 @@ namespace RBattleSystem {
 namespace {
 using EffectType = Data::EffectResult::EffectType;
 
-bool Contains(const std::vector<int>& list, int id) {
-  return std::find(list.begin(), list.end(), id) != list.end();
-}
 }  // namespace
 
 // ---- Buffs
