@@ -5,9 +5,9 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
 
+#include "Timing.h"
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
 #include "core/files/LocalDatabase.h"
@@ -116,17 +116,6 @@ void MergeAnswer() {
   ReadJson(Large().answer, envelope);
   ReadJson(DeEncode::DecryptFast(envelope.result, Large().key), payload);
   Merge(FromBase64(payload.output));
-}
-
-double SecondsOf(void (*work)()) {
-  auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-double Median(std::vector<double> times) {
-  std::nth_element(times.begin(), times.begin() + times.size() / 2, times.end());
-  return times[times.size() / 2];
 }
 
 // All by turns, so that whatever else the machine does slows them alike.

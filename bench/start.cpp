@@ -1,6 +1,6 @@
 // From the start of the program to a title that can be used, against the local server and with
-// everything on the device already. Waits and fades pass as fast as the machine can: what is left is
-// what the player would wait for.
+// everything on the device already. Waits and fades pass as fast as the machine can: what is left
+// is what the player would wait for.
 #include <benchmark/benchmark.h>
 
 #include <filesystem>
@@ -28,7 +28,8 @@ void PlayToTitle(LocalServer& server) {
 
 void SignInOnce() {
   bool isDone = false;
-  CorvixSDK::Current().Login("Yun", "", [&](auto&&) { isDone = true; }, [&](auto&&...) {});
+  CorvixSDK::Current().Login(
+      "Yun", "", [&](auto&&) { isDone = true; }, [&](auto&&...) {});
   while (!isDone) FrameLoop::Step(0.01f);
 }
 

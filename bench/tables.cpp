@@ -7,9 +7,9 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <filesystem>
 
+#include "Timing.h"
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
 #include "core/files/LocalDatabase.h"
@@ -132,17 +132,6 @@ void DoBareParts() {
 void FillTables() {
   RoutineHandle setup = StartRoutine(MasterDataManager::instance().Setup());
   while (setup.IsRunning()) FrameLoop::Step(0.02f);
-}
-
-double SecondsOf(void (*work)()) {
-  auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-double Median(std::vector<double> times) {
-  std::nth_element(times.begin(), times.begin() + times.size() / 2, times.end());
-  return times[times.size() / 2];
 }
 
 // Both by turns, so that whatever else the machine does slows them alike.

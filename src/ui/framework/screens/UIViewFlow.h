@@ -5,7 +5,7 @@
 // for the data in PrepareState, and is shown once CheckAllFinished agrees:
 //
 //   Routine UIGiftPanel::PrepareState() {
-//     ServerAPI::GetGiftList([this](...) { flag_callAPIFinished = true; });
+//     ServerAPI::GetGiftList([self = Ref(this)](auto&) { self->flag_callAPIFinished = true; });
 //     co_await Until([this] { return CheckAllFinished(); });
 //     co_await UIViewFlow::PrepareState();
 //   }
