@@ -1,10 +1,11 @@
 # What ./run and ./test share: packages that this machine lacks, and the build. Source it from the
-# root of the project.
+# root of the project. JOBS says how many processors to use; all unless set.
 
-packages="clang-19 libclang-rt-19-dev lld-19 ccache ninja-build cmake pkg-config libsdl2-dev libsdl2-image-dev
+packages="clang-19 llvm-19 libclang-rt-19-dev lld-19 ccache ninja-build cmake pkg-config libsdl2-dev libsdl2-image-dev
   libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsimdjson-dev libcurl4-openssl-dev libssl-dev
   zlib1g-dev libzip-dev liblua5.2-dev libvorbis-dev libfreetype-dev libharfbuzz-dev
-  libcpp-httplib-dev libgtest-dev libbenchmark-dev fonts-noto-cjk ca-certificates"
+  libcpp-httplib-dev libsqlite3-dev libtheora-dev libtinygltf-dev
+  libgtest-dev libbenchmark-dev fonts-noto-cjk ca-certificates"
 
 say() { printf '\n\033[1m%s\033[0m\n' "$*"; }
 
@@ -38,11 +39,13 @@ install_packages() {
 build() {
   local folder=$1 type=$2 targets=$3
   shift 3
-  export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
+  export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+  export CCACHE_SLOPPINESS=pch_defines,time_macros
   say "Building in $folder"
   cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
+    -DCMAKE_AR=/usr/bin/llvm-ar-19 -DCMAKE_RANLIB=/usr/bin/llvm-ranlib-19 \
     -DCMAKE_CXX_COMPILER_LAUNCHER=ccache -DCMAKE_BUILD_TYPE="$type" "$@" >"$folder.log" 2>&1 ||
     { cat "$folder.log"; stop "The build could not be set up; the reason stands above."; }
   rm "$folder.log"
-  ninja -C "$folder" $targets || stop "The build failed; the reason stands above."
+  ninja -C "$folder" -j "${JOBS:-$(nproc)}" $targets || stop "The build failed; the reason stands above."
 }

@@ -1,7 +1,7 @@
 // Whatever goes wrong on the way to the lobby ends in a message and a way on.
 #include <gtest/gtest.h>
 
-#include "app/Road.h"
+#include "player/Road.h"
 #include "engine/values/Clock.h"
 
 namespace {

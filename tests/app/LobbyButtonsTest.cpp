@@ -1,7 +1,7 @@
 // The lobby's own buttons, from the player's side.
 #include <gtest/gtest.h>
 
-#include "app/Road.h"
+#include "player/Road.h"
 #include "core/settings/ConfigStringData.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/Player.h"
+#include "player/Player.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 

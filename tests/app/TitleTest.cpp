@@ -1,7 +1,7 @@
 // What else can happen at the title and the download.
 #include <gtest/gtest.h>
 
-#include "app/Road.h"
+#include "player/Road.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"

@@ -26,19 +26,16 @@ bool Seconds::IsOver() { return Time::Now() >= end_; }
 RealSeconds::RealSeconds(float seconds) : end_(Time::UnscaledNow() + seconds) {}
 bool RealSeconds::IsOver() { return Time::UnscaledNow() >= end_; }
 
-std::coroutine_handle<> Routine::Enter(std::coroutine_handle<promise_type> part,
-                                       std::coroutine_handle<promise_type> caller) {
-  part.promise().run = caller.promise().run;
-  part.promise().caller = caller;
-  part.promise().run->top = part;
-  return part;
+std::coroutine_handle<> RoutinePromise::Enter(std::coroutine_handle<> self, RoutineRun& into) {
+  run = &into;
+  caller = std::exchange(into.top, self);
+  return self;
 }
 
-std::coroutine_handle<> Routine::Finish(std::coroutine_handle<promise_type> done) noexcept {
-  RoutineRun& run = *done.promise().run;
-  run.top = done.promise().caller;
-  if (run.top) return run.top;
-  run.hasEnded = true;
+std::coroutine_handle<> RoutinePromise::Finish() noexcept {
+  run->top = caller;
+  if (caller) return caller;
+  run->hasEnded = true;
   return std::noop_coroutine();
 }
 
@@ -54,7 +51,7 @@ RoutinePin::~RoutinePin() {
 
 RoutineRun::RoutineRun(Routine started, const Component* host, std::string_view name)
     : routine(std::move(started)), top(routine.routine_), host(host), name(name) {
-  top.promise().run = this;
+  routine.routine_.promise().run = this;
 }
 
 void RoutineRun::Resume() {

@@ -22,6 +22,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -121,66 +122,110 @@ class RoutinePin {
   Object* object_ = nullptr;
 };
 
+// What every routine keeps about itself, whether it has a result or not.
+struct RoutinePromise {
+  RoutinePromise() = default;
+  template <typename First>
+  explicit RoutinePromise(First& first) : pin(PinFor(first)) {}
+
+  struct Final {
+    RoutinePromise& done;
+    bool await_ready() noexcept { return false; }
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<>) noexcept {
+      return done.Finish();
+    }
+    void await_resume() noexcept {}
+  };
+  // `co_await Other()` runs the other one as a part of this; what it throws arrives here.
+  template <typename Promise>
+  struct Part {
+    std::coroutine_handle<Promise> part;
+    bool await_ready() { return false; }
+    template <typename Caller>
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<Caller> caller) {
+      return part.promise().Enter(part, *caller.promise().run);
+    }
+    auto await_resume() {
+      if (part.promise().exception) std::rethrow_exception(part.promise().exception);
+      return part.promise().TakeResult();
+    }
+  };
+
+  std::suspend_always initial_suspend() noexcept { return {}; }
+  Final final_suspend() noexcept { return {*this}; }
+  void unhandled_exception() { exception = std::current_exception(); }
+
+  RoutineRun* run = nullptr;
+  std::coroutine_handle<> caller;
+  std::exception_ptr exception;
+  RoutinePin pin;
+
+ private:
+  template <typename First>
+  static RoutinePin PinFor(First& first) {
+    if constexpr (std::is_base_of_v<Component, First>) return RoutinePin(first);
+    return {};
+  }
+  std::coroutine_handle<> Enter(std::coroutine_handle<> self, RoutineRun& into);
+  std::coroutine_handle<> Finish() noexcept;
+};
+
 class [[nodiscard]] Routine {
  public:
-  struct promise_type {
+  struct promise_type : RoutinePromise {
     promise_type() = default;
     template <typename First, typename... Rest>
-    explicit promise_type(First& first, Rest&...) : pin(PinFor(first)) {}
+    explicit promise_type(First& first, Rest&...) : RoutinePromise(first) {}
 
     Routine get_return_object() {
       return Routine(std::coroutine_handle<promise_type>::from_promise(*this));
     }
-    std::suspend_always initial_suspend() noexcept { return {}; }
-    auto final_suspend() noexcept { return Final(); }
     void return_void() {}
-    void unhandled_exception() { exception = std::current_exception(); }
-
-    template <typename First>
-    static RoutinePin PinFor(First& first) {
-      if constexpr (std::is_base_of_v<Component, First>) return RoutinePin(first);
-      return {};
-    }
-    struct Final {
-      bool await_ready() noexcept { return false; }
-      std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> done) noexcept {
-        return Finish(done);
-      }
-      void await_resume() noexcept {}
-    };
-
-    RoutineRun* run = nullptr;
-    std::coroutine_handle<promise_type> caller;
-    std::exception_ptr exception;
-    RoutinePin pin;
+    void TakeResult() {}
   };
 
   Routine(Routine&& other) noexcept : routine_(std::exchange(other.routine_, nullptr)) {}
   ~Routine() {
     if (routine_) routine_.destroy();
   }
-
-  // `co_await Other()` runs the other one as a part of this; what it throws arrives here.
-  auto operator co_await() && {
-    struct Part {
-      std::coroutine_handle<promise_type> part;
-      bool await_ready() { return false; }
-      std::coroutine_handle<> await_suspend(std::coroutine_handle<promise_type> caller) {
-        return Enter(part, caller);
-      }
-      void await_resume() {
-        if (part.promise().exception) std::rethrow_exception(part.promise().exception);
-      }
-    };
-    return Part{routine_};
-  }
+  auto operator co_await() && { return RoutinePromise::Part<promise_type>{routine_}; }
 
  private:
   friend struct RoutineRun;
   explicit Routine(std::coroutine_handle<promise_type> routine) : routine_(routine) {}
-  static std::coroutine_handle<> Enter(std::coroutine_handle<promise_type> part,
-                                       std::coroutine_handle<promise_type> caller);
-  static std::coroutine_handle<> Finish(std::coroutine_handle<promise_type> done) noexcept;
+
+  std::coroutine_handle<promise_type> routine_;
+};
+
+// A routine with a result. It is not started but awaited:
+//
+//   RoutineOf<bool> Confirm(std::string question) { ... co_return true; }
+//   if (co_await Confirm("Sell it?")) ...
+template <typename T>
+class [[nodiscard]] RoutineOf {
+ public:
+  struct promise_type : RoutinePromise {
+    promise_type() = default;
+    template <typename First, typename... Rest>
+    explicit promise_type(First& first, Rest&...) : RoutinePromise(first) {}
+
+    RoutineOf get_return_object() {
+      return RoutineOf(std::coroutine_handle<promise_type>::from_promise(*this));
+    }
+    void return_value(T value) { result.emplace(std::move(value)); }
+    T TakeResult() { return std::move(*result); }
+
+    std::optional<T> result;
+  };
+
+  RoutineOf(RoutineOf&& other) noexcept : routine_(std::exchange(other.routine_, nullptr)) {}
+  ~RoutineOf() {
+    if (routine_) routine_.destroy();
+  }
+  auto operator co_await() && { return RoutinePromise::Part<promise_type>{routine_}; }
+
+ private:
+  explicit RoutineOf(std::coroutine_handle<promise_type> routine) : routine_(routine) {}
 
   std::coroutine_handle<promise_type> routine_;
 };

@@ -23,7 +23,8 @@ struct RoutineRun : std::enable_shared_from_this<RoutineRun> {
   static void StopEverything();
 
   Routine routine;
-  std::coroutine_handle<Routine::promise_type> top;
+  // The innermost of the routines that it awaits.
+  std::coroutine_handle<> top;
   Waiter* waiter = nullptr;
   long waitingSince = 0;
   const Component* host;

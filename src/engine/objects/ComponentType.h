@@ -14,7 +14,8 @@
 //   };
 //
 // and in the source file REGISTER_COMPONENT(UIGiftPanel). Authored names leave out a trailing
-// underscore. An operation takes nothing, a flag, a number, a text or an object.
+// underscore. An operation takes nothing, a flag, a number, a text or an object. One that is a
+// routine is started on its component.
 #pragma once
 
 #include <cmath>
@@ -104,13 +105,22 @@ struct ArgumentTraits<Ref<Object>> {
   static Ref<Object> From(const Argument& argument);
 };
 
+template <typename Call>
+void RunOperation(Component& component, Call call) {
+  if constexpr (std::is_same_v<decltype(call()), Routine>) {
+    component.StartRoutine(call());
+  } else {
+    call();
+  }
+}
+
 template <typename T, auto kMethod>
 struct OperationOf;
 template <typename T, typename Owner, typename Result, Result (Owner::*kMethod)()>
 struct OperationOf<T, kMethod> {
   static constexpr Operation::Takes kTakes = Operation::Takes::Nothing;
   static void Call(Component& component, const Argument&) {
-    (static_cast<T&>(component).*kMethod)();
+    RunOperation(component, [&] { return (static_cast<T&>(component).*kMethod)(); });
   }
 };
 template <typename T, typename Owner, typename Result, typename Value,
@@ -119,7 +129,8 @@ struct OperationOf<T, kMethod> {
   using Traits = ArgumentTraits<std::remove_cvref_t<Value>>;
   static constexpr Operation::Takes kTakes = Traits::kTakes;
   static void Call(Component& component, const Argument& argument) {
-    (static_cast<T&>(component).*kMethod)(Traits::From(argument));
+    RunOperation(component,
+                 [&] { return (static_cast<T&>(component).*kMethod)(Traits::From(argument)); });
   }
 };
 

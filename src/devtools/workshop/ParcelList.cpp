@@ -1,4 +1,4 @@
-#include "app/ParcelList.h"
+#include "devtools/workshop/ParcelList.h"
 
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"

@@ -1,4 +1,4 @@
-#include "app/Workshop.h"
+#include "devtools/workshop/Workshop.h"
 
 #include "app/Game.h"
 #include "engine/objects/Object.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/Player.h"
+#include "player/Player.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/EventSystem.h"
 

@@ -1,4 +1,4 @@
-#include "app/Player.h"
+#include "player/Player.h"
 
 #include <chrono>
 #include <filesystem>

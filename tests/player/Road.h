@@ -1,7 +1,7 @@
 // The stretches of the road from the first picture to the lobby that many tests walk.
 #pragma once
 
-#include "app/Player.h"
+#include "player/Player.h"
 
 // Through the portal's question and the splash.
 inline void GoToTitle(Player& player, const char* name = "Yun Hai") {
