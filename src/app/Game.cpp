@@ -39,6 +39,7 @@ constexpr double kShortestFrame = 0.9;
 Game::Game(GameOptions options) : options_(std::move(options)) {
   if (!options_.builtin.empty()) BuiltInContent::SetFolder(options_.builtin);
   if (!options_.server.empty()) {
+    BuiltInContent::SetSetting("local_server", options_.server);
     BuiltInContent::SetSetting("config_url_root", options_.server + "config/");
     BuiltInContent::SetSetting("portal_url_root", options_.server + "portal/");
   }

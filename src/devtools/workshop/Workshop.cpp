@@ -1,7 +1,7 @@
 #include "devtools/workshop/Workshop.h"
 
-#include "app/Game.h"
 #include "engine/objects/Object.h"
+#include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/PackageManifest.h"
 #include "engine/packages/PackageRequest.h"
@@ -14,7 +14,7 @@ REGISTER_COMPONENT(Workshop);
 void Workshop::started() { StartRoutine(Open()); }
 
 Routine Workshop::Open() {
-  std::string address = Game::Options().server + "android/";
+  std::string address = BuiltInContent::Setting("local_server") + "android/";
   PackageRequest list("android", address + "android");
   co_await Until([&list] { return list.IsDone(); });
   auto package = list.GetPackage();
