@@ -39,8 +39,8 @@ class RichCaptain : public NetTest {
     }
     captain.Set("item", items);
     Json& progress = captain.Member("myQuestProgress");
-    for (int quest = 1; quest <= 30; ++quest) {
-      for (const char* area : {"1", "2", "3", "4"}) {
+    for (int quest = 0; quest <= 40; ++quest) {
+      for (const char* area : {"90000", "90001", "90002", "90003"}) {
         progress.Member(area).Set(std::to_string(quest), Json::List{0, 1, 2, 3, 5});
       }
     }
@@ -76,7 +76,8 @@ void Succeed(const callback_sro& cb, std::string reply = "{}") {
 
 void PrepareQuest() {
   BattleDataCache::ClearSetting();
-  BattleDataCache::areaID = BattleDataCache::questID = 1;
+  BattleDataCache::areaID = 90000;
+  BattleDataCache::questID = 1;
   BattleDataCache::result = BATTLE_RESULT::WIN;
   BattleDataCache::starType = {0, 1};
 }
@@ -172,7 +173,8 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
       {"MopUpBattle",
        [](auto cb) {
          auto quest = std::make_shared<BattleMapInformation>();
-         quest->areaID = quest->questID = 1;
+         quest->areaID = 90000;
+         quest->questID = 1;
          BattleDataCache::mopupInfoList = {{quest, 2}};
          API::MopUpBattle(cb);
        }},

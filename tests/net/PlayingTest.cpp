@@ -42,7 +42,7 @@ class Playing : public NetTest {
   int Amount(int id) const { return account.GetItemAmount(id); }
 
   static void Win(int quest, std::vector<int> stars) {
-    BattleDataCache::areaID = 1;
+    BattleDataCache::areaID = 90000;
     BattleDataCache::questID = quest;
     BattleDataCache::result = BATTLE_RESULT::WIN;
     BattleDataCache::starType = std::move(stars);
@@ -179,7 +179,7 @@ TEST_F(Playing, SettlesABattleOnceThoughItsReportIsSentAgain) {
   EXPECT_EQ(Amount(kGem), gems + 10);
   EXPECT_EQ(account.myProfile->experience, left.finalRewards->experience);
   EXPECT_EQ(account.myProfile->GetActionPoint(), 55);
-  EXPECT_TRUE(account.IsPassedBattle(1, 1));
+  EXPECT_TRUE(account.IsPassedBattle(90000, 1));
 
   // The same stars bring nothing twice.
   Ask([](auto cb) { API::EnterBattle(cb); });
@@ -277,9 +277,10 @@ TEST_F(Playing, GoesOnWhileThePlayerIsAway) {
 }
 
 TEST_F(Playing, PacksTheReplayWithItsDetailsOnlyWhereTheQuestAsksForThem) {
-  BattleAreaData::GetInstance().SetDataInfo(R"([{"id": 1, "mapName": "quay"}])");
+  BattleAreaData::GetInstance().SetDataInfo(R"([{"id": 90000, "mapName": "quay"}])");
   LocalDatabase::AddTable("Map/quay.json", Encipher(R"([
-      {"areaID": 1, "questID": 1}, {"areaID": 1, "questID": 2, "saveDetailBattleLog": true}])"));
+      {"areaID": 90000, "questID": 1},
+      {"areaID": 90000, "questID": 2, "saveDetailBattleLog": true}])"));
   for (int quest : {1, 2}) {
     bool isDetailed = quest == 2;
     BattleDataCache::ClearSetting();

@@ -37,10 +37,26 @@ BUFF = _numbered(80001, FIGHTING['buffs'])
 SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'])},
             **{(name, 'four'): 81101 + i for i, name in enumerate(FIGHTING['sets'])}}
 
-AREA = _numbered(1, _ids(QUESTS['areas']))
+# The client's lessons know the first area by this number, and count on its quests 1 to 13.
+AREA = _numbered(90000, _ids(QUESTS['areas']))
 ARENA = 5
-QUEST = {quest['id']: (AREA[area['id']],
-                       quest['number']) for area in QUESTS['areas'] for quest in area['quests']}
+
+
+def _way():
+    """Battles, and the stories before and after them, in the order in which they are played."""
+    for area in QUESTS['areas']:
+        for quest in area['quests']:
+            if 'before' in quest:
+                yield AREA[area['id']], STORY_QUEST, quest['before']
+            yield AREA[area['id']], BATTLE_QUEST, quest['id']
+            if 'after' in quest:
+                yield AREA[area['id']], STORY_QUEST, quest['after']
+
+
+# Area and quest of each battle and of each story. The numbers run on from area to area.
+BATTLE_QUEST, STORY_QUEST = 'battle', 'story'
+WAY = {(kind, name): (area, number) for number, (area, kind, name) in enumerate(_way())}
+QUEST = {name: place for (kind, name), place in WAY.items() if kind == BATTLE_QUEST}
 
 GUILDS = ['Lantern', 'Anchor', 'Blades', 'Table']
 TAG = {**_numbered(1, GUILDS), **_numbered(11, FIGHTING['jobs']), 'townsfolk': 31, 'shadow': 32,

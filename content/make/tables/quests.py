@@ -2,7 +2,7 @@
 import math
 import re
 
-from ids import ARENA, AREA, CARD, ITEM, OPPONENT, QUEST
+from ids import ARENA, AREA, CARD, ITEM, OPPONENT, STORY_QUEST, WAY
 from source import FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
 
 MAIN, WORLD_BOSS, ARENAS = 101, 970, 980
@@ -12,6 +12,9 @@ HEROINE = {heroine['name'].split()[0]: CARD[heroine['id']] for heroine in HEROIN
 SHADOWS = {shadow['id'] for shadow in QUESTS['shadows']}
 RARITY = {item['id']: item['rarity'] for item in THINGS['items']}
 STORY = {story['id']: story for story in STORIES['stories']}
+BATTLE = {quest['id']: quest for area in QUESTS['areas'] for quest in area['quests']}
+# Up to here one quest follows the other by itself; then the tutorials show the way.
+LAST_FORCED = 5
 
 
 def _ticks(text):
@@ -76,42 +79,49 @@ def _conditions(quest):
     return conditions | {f'starParam{i}': parameters for i, (_, parameters) in enumerate(stars, 1)}
 
 
-def _stories(quest):
-    stories = {}
-    if 'before' in quest:
-        stories |= {'story': quest['before'], 'storyOutline': texts(STORY[quest['before']]['outline']),
-                    'forceBattle': True}
-    if 'after' in quest:
-        stories |= {'endStory': quest['after'], 'endStoryOutline': texts(STORY[quest['after']]['outline'])}
-    return stories
+def _story(story):
+    return {'questName': texts(story['title']), 'questInfo': texts(story['outline']), 'isPureStory': True,
+            'story': story['id'], 'storyOutline': texts(story['outline']), 'starType': [0],
+            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'story'}
 
 
-def _quest(area, place, quest, count):
+def _battle(area, quest):
     number = quest['number']
-    level = NUMBERS['questLevels'][number - 1]
     opponents = list(_opponents(quest['waves'], NUMBERS['questStrength'][number - 1]))
     boss = next((point for point in opponents if point.get('isBoss')), None)
-    first = place == 0
     return {
-        'areaID': AREA[area['id']], 'questID': number, 'questName': texts(quest['title']),
-        'subName': texts(f'{AREA[area["id"]]}-{place + 1}'),
-        'questInfo': texts(quest['premise']),
+        'questName': texts(quest['title']), 'questInfo': texts(quest['premise']),
         'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
         'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far',
         'previewTeamBG': f'bg/{area["place"]}-far', 'bgm': 'boss' if boss else 'battle',
-        'preBattle': {} if first else {str(AREA[area['id']]): [number - 1]},
-        'level': level, 'cost': 5 + number // 5, 'experience': 20 + 6 * number,
+        'level': NUMBERS['questLevels'][number - 1], 'cost': 5 + number // 5, 'experience': 20 + 6 * number,
         'cardExperience': 40 + 22 * number,
-        'pointObject': [*team_places(), *opponents], **_conditions(quest), **_stories(quest),
-        **_rewards(quest),
+        'pointObject': [*team_places(), *opponents], **_conditions(quest), **_rewards(quest),
         'canSupport': True, 'canAutoNext': True, 'mapSpeedBattleType': 1, 'canBattleInMemory': True,
-        'previewTexture': f'bg/{area["place"]}-far',
-        # Along a winding way over the middle of the map.
-        'mapX': round(-620 + 1240 * place / (count - 1)), 'mapY': round(190 * math.sin(place * 1.7)),
-        'atlasName': 'interface/icons',
-        'iconName': 'story' if 'before' in quest or 'after' in quest else 'battle',
-        'cardID': (boss or opponents[-1])['id'],
+        'iconName': 'battle', 'cardID': (boss or opponents[-1])['id'],
     }
+
+
+def _way_through(area):
+    """Kind, name and number of each of its quests."""
+    return [(kind, name, number) for (kind, name), (where, number) in WAY.items() if where == AREA[area['id']]]
+
+
+def _quests(order, area):
+    way = _way_through(area)
+    for place, (kind, name, number) in enumerate(way):
+        # The very first battle waits for nothing.
+        waits = place > 0 and number > 1
+        yield {
+            'areaID': AREA[area['id']], 'questID': number,
+            'subName': texts(f'{order}-{place if order == 1 else place + 1}'),
+            'preBattle': {str(AREA[area['id']]): [number - 1]} if waits else {},
+            **({'forceBattle': True} if number <= LAST_FORCED else {}),
+            **(_story(STORY[name]) if kind == STORY_QUEST else _battle(area, BATTLE[name])),
+            'previewTexture': f'bg/{area["place"]}-far', 'atlasName': 'interface/icons',
+            # Along a winding way over the middle of the map.
+            'mapX': round(-620 + 1240 * place / (len(way) - 1)), 'mapY': round(190 * math.sin(place * 1.7)),
+        }
 
 
 def _arena():
@@ -158,7 +168,7 @@ def _areas():
             'bgTexture': f'bg/{area["place"]}-far', 'memoryCategory': 1,
             'atlasName': 'interface/icons', 'iconName': 'quest',
         }
-        before = QUEST[area['quests'][-1]['id']]
+        before = AREA[area['id']], _way_through(area)[-1][2]
     yield {'id': ARENA, 'name': texts("The Blades' Yard"),
            'info': texts('Duels at all hours, weather by arrangement.'), 'order': 5, 'category': ARENAS,
            'mapName': 'yard',
@@ -172,9 +182,8 @@ def _areas():
 
 def make():
     write('Map/BattleArea', list(_areas()))
-    for area in QUESTS['areas']:
-        quests = area['quests']
-        records = [_quest(area, place, quest, len(quests)) for place, quest in enumerate(quests)]
+    for order, area in enumerate(QUESTS['areas'], 1):
+        records = list(_quests(order, area))
         following = AREA[area['id']] + 1
         if following in AREA.values():
             records[-1]['nextArea'] = following

@@ -77,7 +77,7 @@ def _voyages():
     """One round through each quest area that goes on by itself, and a voyage for each heroine."""
     for order, area in enumerate(QUESTS['areas'], 1):
         name = area['id']
-        last = area['quests'][0]['number']
+        last = QUEST[area['quests'][0]['id']][1]
         yield {'id': EXPEDITION[name + '-round'],
                'name': texts('Round the ' + area['name'].removeprefix('The ')), 'order': order, 'rare': 1,
                'isEternal': True, 'group': 1,
@@ -105,9 +105,9 @@ def _voyages():
 
 
 def _voyage_areas():
-    for area in QUESTS['areas']:
-        first = area['quests'][0]['number']
-        yield {'id': AREA[area['id']], 'name': texts(area['name']), 'order': AREA[area['id']],
+    for order, area in enumerate(QUESTS['areas'], 1):
+        first = QUEST[area['quests'][0]['id']][1]
+        yield {'id': AREA[area['id']], 'name': texts(area['name']), 'order': order,
                'preBattle': {str(AREA[area['id']]): [first]},
                'questAreaID': AREA[area['id']], 'bgTexture': f'bg/{area["place"]}-far'}
 

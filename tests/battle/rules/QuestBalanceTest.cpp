@@ -42,7 +42,7 @@ class QuestBalanceTest : public testing::Test {
 };
 
 TEST_F(QuestBalanceTest, ANewCrewWinsTheFirstArea) {
-  for (int quest = 1; quest <= 8; ++quest) {
+  for (int quest : {1, 3, 5, 6, 8, 9, 11, 12}) {
     EXPECT_EQ(Wins("quay", quest, 1), kBattles) << quest;
     EXPECT_EQ(Wins("quay", quest, 1, false), kBattles) << quest;
   }
@@ -55,6 +55,7 @@ TEST_F(QuestBalanceTest, AFullCrewOfItsLevelWinsEachQuest) {
     std::string file = std::string("content/tables/Map/") + map + ".json";
     Json quests = Json::Parse(ReadFile(file).value_or(""));
     for (const Json& quest : quests.Items()) {
+      if (quest["isPureStory"] == true) continue;
       int number = quest["questID"].ToInt();
       EXPECT_EQ(Wins(map, number, quest["level"].ToInt()), kBattles) << number;
     }
@@ -62,8 +63,8 @@ TEST_F(QuestBalanceTest, AFullCrewOfItsLevelWinsEachQuest) {
 }
 
 TEST_F(QuestBalanceTest, TheLastQuestNeedsGrowth) {
-  EXPECT_EQ(Wins("rocks", 30, 1), 0);
-  EXPECT_EQ(Wins("rocks", 30, 40), 0);
-  EXPECT_EQ(Wins("rocks", 30, 60), kBattles);
+  EXPECT_EQ(Wins("rocks", 39, 1), 0);
+  EXPECT_EQ(Wins("rocks", 39, 40), 0);
+  EXPECT_EQ(Wins("rocks", 39, 60), kBattles);
 }
 }  // namespace
