@@ -24,18 +24,31 @@ struct NumbersTraits {
   static std::array<float, sizeof...(kParts)> Parts(T value) { return {kParts(value)...}; }
 };
 
+// Named, because lambdas in their place are numbered anew in each file, which the linker mixes up.
+namespace VectorParts {
+template <typename T>
+float& X(T& vector) {
+  return vector.x;
+}
+template <typename T>
+float& Y(T& vector) {
+  return vector.y;
+}
+inline float& Z(Vec3& vector) { return vector.z; }
+inline float& MiddleX(Rect& rect) { return rect.center.x; }
+inline float& MiddleY(Rect& rect) { return rect.center.y; }
+inline float& Width(Rect& rect) { return rect.size.x; }
+inline float& Height(Rect& rect) { return rect.size.y; }
+}  // namespace VectorParts
+
 template <>
-struct ValueTraits<Vec2> : NumbersTraits<Vec2, [](Vec2& v) -> float& { return v.x; },
-                                         [](Vec2& v) -> float& { return v.y; }> {};
+struct ValueTraits<Vec2> : NumbersTraits<Vec2, VectorParts::X<Vec2>, VectorParts::Y<Vec2>> {};
 template <>
-struct ValueTraits<Vec3> : NumbersTraits<Vec3, [](Vec3& v) -> float& { return v.x; },
-                                         [](Vec3& v) -> float& { return v.y; },
-                                         [](Vec3& v) -> float& { return v.z; }> {};
+struct ValueTraits<Vec3>
+    : NumbersTraits<Vec3, VectorParts::X<Vec3>, VectorParts::Y<Vec3>, VectorParts::Z> {};
 template <>
-struct ValueTraits<Rect> : NumbersTraits<Rect, [](Rect& r) -> float& { return r.center.x; },
-                                         [](Rect& r) -> float& { return r.center.y; },
-                                         [](Rect& r) -> float& { return r.size.x; },
-                                         [](Rect& r) -> float& { return r.size.y; }> {};
+struct ValueTraits<Rect> : NumbersTraits<Rect, VectorParts::MiddleX, VectorParts::MiddleY,
+                                         VectorParts::Width, VectorParts::Height> {};
 
 template <>
 struct ValueTraits<Color> {
