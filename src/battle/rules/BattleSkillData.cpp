@@ -9,7 +9,9 @@
 BattleSkillData::BattleSkillData(int id, int enhance)
     : ID(id), Enhance(enhance), sdo(SkillData::GetInstance().GetDataInfo(id)) {
   CD = sdo->preCD;
-  // This also settles the record's effects: battles on other threads then only read it.
+  // Settles the record's effects first: every battle then finds the same, and those on other
+  // threads only read them.
+  sdo->Effects();
   isSpecialMove_ = sdo->IsSpecialMoveSkill();
 }
 

@@ -279,6 +279,50 @@ TEST_F(LaneRulesTest, AFullGaugeFiresAtOnceWhereThePlayerWantsIt) {
   EXPECT_FALSE(battle.system.SwitchAutoImmediatelyUltimateSkill(0));
 }
 
+TEST_F(LaneRulesTest, EveryStepSaysWhereItLeads) {
+  LaneBattle battle(scenario);
+  battle.Run(LaneBattle::kAllSteps);
+  ASSERT_GT(Count(battle, Type::StartMoving, 0), 3);
+  for (const BattleLogEntry* entry : battle.system.GetBattleLog()) {
+    if (entry->actType != Type::StartMoving) continue;
+    EXPECT_EQ(entry->movingGoalPos, entry->actorPos + entry->forward * 100);
+  }
+}
+
+TEST_F(LaneRulesTest, AnUltimateSkillOnArrivalLosesNobodysSteps) {
+  scenario.isAuto = true;
+  scenario.units = {
+      {.card = 5, .hp = 9000, .atk = 9000, .mag = 9000, .agi = 60, .mp = 1000, .skills = {101}}};
+  scenario.enemyGroups = {{{.card = 11, .hp = 1, .agi = 20}}};
+  LaneBattle stepped(scenario);
+  stepped.Run();
+  const BattleLogList& log = stepped.system.GetBattleLog();
+  ASSERT_EQ(log[log.size() - 2]->actType, Type::UltimateSkill);
+  // A callback is told of every step, so none is skipped.
+  LaneBattle told(scenario);
+  told.system.AddOnAddLogCB([](int) {});
+  EXPECT_EQ(LaneBattle(scenario).Compute(), told.Compute());
+}
+
+TEST_F(LaneRulesTest, ASpecialMoveWithoutAListOfEffectsIsOneFromTheFirstBattleOn) {
+  SkillData::GetInstance().SetDataInfo(R"([{"id": 5011, "skillTime": 30}])");
+  scenario.units[0].skills = {5011};
+  LaneBattle first(scenario);
+  std::string log = first.Compute();
+  EXPECT_EQ(Count(first, Type::StartMoving, 0), 0);
+  EXPECT_EQ(LaneBattle(scenario).Compute(), log);
+}
+
+TEST(BattleLogEntryTest, IsWrittenWithWhatTheBuffsGiverHad) {
+  BattleLogEntry entry;
+  EXPECT_NE(WriteJson(entry).find(R"("casterFinalATK":0)"), std::string::npos);
+  CasterValues giver{1, 2, 3, 4, 5, 6};
+  entry.SetBuffTickData(7, &giver);
+  CasterValues read;
+  ASSERT_TRUE(ReadJson(WriteJson(entry), read));
+  EXPECT_EQ(WriteJson(read), WriteJson(giver));
+}
+
 TEST_F(LaneRulesTest, CardsCanResistBuffs) {
   scenario.units = {{.card = 4, .hp = 9000, .atk = 40, .def = 40, .agi = 100, .skills = {402}}};
   scenario.enemyGroups = {{{.card = 12, .hp = 9000, .atk = 1, .def = 40, .agi = 100}}};

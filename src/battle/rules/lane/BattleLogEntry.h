@@ -129,10 +129,26 @@ struct BattleLogEntry {
   // same actor's entry before this one.
   BattleLogEntry* next = nullptr;
   BattleLogEntry* previous = nullptr;
+
+ private:
+  // The giver's values are written with the entry, and never read back.
+  template <double CasterValues::*kValue>
+  double Frozen() const {
+    return giver ? giver->*kValue : 0;
+  }
+  void Keep(double) {}
   FIELDS(BattleLogEntry, void, logIndex, uniqueActionID, sourceActionID, time, actType, actorIdx,
          actorPos, actorHP, forward, effectResults, movingGoalPos, movingReachTime, knockbackValue,
          knockbackDir, skillIndex, casterIdx, skillEffectID, skillEnhance, defaultTargetIndex,
-         skillEffectPos, skillEffectForward, buffID, isIdle, isAutoUlt, isAllyWin)
+         skillEffectPos, skillEffectForward, buffID,
+         (casterFinalATK, Frozen<&CasterValues::casterFinalATK>, Keep),
+         (casterFinalMAG, Frozen<&CasterValues::casterFinalMAG>, Keep),
+         (casterDamageBoostElement, Frozen<&CasterValues::casterDamageBoostElement>, Keep),
+         (casterFinalDamageReduceRateReduce,
+          Frozen<&CasterValues::casterFinalDamageReduceRateReduce>, Keep),
+         (casterFinalHitRate, Frozen<&CasterValues::casterFinalHitRate>, Keep),
+         (casterFinalSkillPower, Frozen<&CasterValues::casterFinalSkillPower>, Keep), isIdle,
+         isAutoUlt, isAllyWin)
 };
 
 // In the order in which the entries were handled. They belong to the simulation.

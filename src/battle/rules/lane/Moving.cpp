@@ -19,10 +19,10 @@ bool BattleSystemVer2::HandleStartMoving(Entry& entry, Unit& actor) {
   // Heroines follow their own side.
   int side = IsHeroine(actor) ? actor.Faction() : 1 - actor.Faction();
   if (lane_.GetLiving(side).empty()) return true;
-  int place = PlanStep(actor);
+  entry.movingGoalPos = PlanStep(actor);
   entry.forward = actor.forward;
   AddAction(entry.uniqueActionID, entry.actorIdx, entry.movingReachTime, Type::EndMoving)
-      ->movingGoalPos = place;
+      ->movingGoalPos = entry.movingGoalPos;
   return true;
 }
 
@@ -141,7 +141,9 @@ bool BattleSystemVer2::MayWalkOn(const Entry& next) const {
 }
 
 // While nobody does anything but walk, the steps on the way need no entries: merged, all of them
-// would be gone again. Places, times and ids come out as if each had been handled.
+// would be gone again. Places, times and ids come out as if each had been handled. Not while a
+// walker's MP is full: its ultimate skill would go before the others' last steps, and could end the
+// wave or push them away with nothing of their walk in the log.
 void BattleSystemVer2::WalkOn() {
   Entry* first = battleActions.First();
   int interruption = battleActions.GetTimeAfterFirst();
@@ -151,6 +153,7 @@ void BattleSystemVer2::WalkOn() {
   for (Entry* step = first; step; step = step->next) {
     Unit* unit = battleStatus.GetUnit(step->actorIdx);
     bool canWalkOn = step->actType == Type::EndMoving && unit && unit->HP() >= 1 &&
+                     (IsHeroine(*unit) || unit->MP() < settings.MaxMP) &&
                      battleLog.CanJoinNextStep(step->actorIdx) &&
                      std::none_of(walkers_.begin(), walkers_.end(),
                                   [&](const Walker& other) { return other.unit == unit; });
