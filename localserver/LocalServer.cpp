@@ -12,6 +12,7 @@
 #include "engine/packages/BuiltInContent.h"
 #include "localserver/Captcha.h"
 #include "localserver/Handler.h"
+#include "localserver/WebHandler.h"
 
 namespace {
 // Without the character set the library would pack answers, for seconds where they are large.
@@ -21,6 +22,13 @@ constexpr const char* kBytes = "application/octet-stream";
 // The game server's functions stand at the top; everything else has a folder.
 bool IsGameServer(const httplib::Request& request, const std::string& path) {
   return request.method == "POST" && path.find('/') == path.npos;
+}
+
+WebCall WebCallOf(LocalServer& server, const httplib::Request& request) {
+  return {server,
+          request.get_header_value("Authorization"),
+          {request.params.begin(), request.params.end()},
+          Json::Parse(request.body)};
 }
 }  // namespace
 
@@ -85,11 +93,18 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
   Wait(how.delay);
   if (how.status) {
     response.status = how.status;
+    if (how.nonsense) LoseAnswer(how, response);
     return;
   }
   if (!how.error.empty()) return response.set_content(GameServerWire::WriteError(how.error), kJson);
   if (!how.captcha.empty()) Memory<Captcha>().Demand(how.captcha);
 
+  if (const WebHandler::Answer* answer = WebHandler::Find(path)) {
+    WebReply reply = (*answer)(WebCallOf(*this, request));
+    if (how.LosesAnswer()) return LoseAnswer(how, response);
+    response.status = reply.status;
+    return response.set_content(reply.body, reply.type);
+  }
   const char* type = kJson;
   std::optional<std::string> answer = MakeAnswer(request, path, type);
   if (how.LosesAnswer()) return LoseAnswer(how, response);

@@ -13,7 +13,7 @@ struct Misbehaviour {
 
   // One or more of these. The first three come in place of what was asked for; with the others it
   // is done, and its answer is lost on the way.
-  int status = 0;         // an HTTP failure
+  int status = 0;         // an HTTP failure; with `nonsense` it comes with an error page
   std::string error;      // a refusal of the game server: "401", "800" ...
   std::string captcha;    // a puzzle before the next session: the hole's place, "NotPass", "Expire"
   double delay = 0;       // seconds before anything else happens

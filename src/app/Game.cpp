@@ -42,6 +42,10 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
     BuiltInContent::SetSetting("local_server", options_.server);
     BuiltInContent::SetSetting("config_url_root", options_.server + "config/");
     BuiltInContent::SetSetting("portal_url_root", options_.server + "portal/");
+    for (const char* name : {"platform_api_url", "platform_site_url", "platform_dev_api_url",
+                             "platform_dev_site_url"}) {
+      BuiltInContent::SetSetting(name, options_.server + "platform/");
+    }
   }
   Device::Current().deepLinks->launchLink = options_.link;
   CheckBuildSettings();

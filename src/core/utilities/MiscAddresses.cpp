@@ -3,47 +3,18 @@
 #include "core/settings/SystemConfig.h"
 #include "core/texts/LangMaintainData.h"
 #include "core/texts/LanguageLoader.h"
+#include "core/texts/ReplaceAll.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/values/Random.h"
+#include "engine/web/PercentEncoding.h"
 
 namespace {
 using MiscUtilities::Parameters;
 
-int HexDigit(char c) {
-  if (c >= '0' && c <= '9') return c - '0';
-  c |= 0x20;
-  return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
-}
-
+// In a query a plus stands for a space.
 std::string Decode(std::string_view text) {
-  std::string decoded;
-  for (size_t i = 0; i < text.size(); ++i) {
-    bool isEscape = text[i] == '%' && i + 2 < text.size() && HexDigit(text[i + 1]) >= 0 &&
-                    HexDigit(text[i + 2]) >= 0;
-    if (isEscape) {
-      decoded += static_cast<char>(HexDigit(text[i + 1]) * 16 + HexDigit(text[i + 2]));
-      i += 2;
-    } else {
-      decoded += text[i] == '+' ? ' ' : text[i];
-    }
-  }
-  return decoded;
-}
-
-// Only what would change the meaning of the query.
-std::string Encode(std::string_view text, std::string_view special) {
-  std::string encoded;
-  for (unsigned char c : text) {
-    if (c > ' ' && c != 0x7f && special.find(static_cast<char>(c)) == special.npos) {
-      encoded += static_cast<char>(c);
-      continue;
-    }
-    encoded += '%';
-    encoded += "0123456789ABCDEF"[c >> 4];
-    encoded += "0123456789ABCDEF"[c & 15];
-  }
-  return encoded;
+  return PercentDecode(ReplaceAll(std::string(text), "+", " "));
 }
 
 struct Address {
@@ -155,8 +126,8 @@ std::string MiscUtilities::RebuildURL(const std::string& url, Parameters paramet
   for (const std::string& name : ProjectConfig::URL_SKIP_QUERYKEY()) parameters.Remove(name);
   std::string rebuilt(address->page);
   for (const auto& [name, value] : parameters) {
-    rebuilt.append(CheckPrepos(rebuilt)).append(Encode(name, "&#%+=")).append("=");
-    rebuilt += Encode(value, "&#%+");
+    rebuilt.append(CheckPrepos(rebuilt)).append(PercentEncodeOnly(name, "&#%+=")).append("=");
+    rebuilt += PercentEncodeOnly(value, "&#%+");
   }
   return rebuilt;
 }

@@ -50,6 +50,8 @@ class Device {
   // A view that shows web pages over the screen, and what is to hear the texts that pages send.
   // None where it cannot be made.
   std::function<std::unique_ptr<WebView>(std::function<void(std::string)> message)> makeWebView;
+  // Has the page that hosts the game evaluate a script. None outside a browser.
+  std::function<void(const std::string& script)> evaluateScript;
 
  private:
   Device();

@@ -18,6 +18,9 @@ REGISTER_COMPONENT(InputField);
 namespace {
 constexpr double kBlinkSeconds = 0.5;
 constexpr std::string_view kActive = "-active";
+constexpr std::string_view kDot = "•";
+
+bool BeginsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
 
 // A place between two letters of a line, and how far from its start that is.
 struct Stop {
@@ -80,7 +83,12 @@ void InputField::OnSelect(bool isSelected) {
 void InputField::OnClick() {
   if (!label || edit_.Text().empty()) return;
   const Vec2 place = EventSystem::CurrentPlaceOn(label->GetObject());
-  edit_.MoveTo(shownFrom_ + TextCaret::PlaceAt(*label, place));
+  const size_t shown = shownFrom_ + TextCaret::PlaceAt(*label, place);
+  const std::string& text = edit_.Text();
+  size_t typed = isSecret ? 0 : shown;
+  while (typed < text.size() && (ShownPlace(typed) < shown || !BeginsCharacter(text[typed])))
+    ++typed;
+  edit_.MoveTo(typed);
   ShowText();
 }
 
@@ -114,10 +122,23 @@ bool InputField::HandleClipboard(const InputEvent& event) {
   if (!event.control) return false;
   Clipboard& clipboard = *Device::Current().clipboard;
   const bool isCut = event.key == Key::X;
-  if ((isCut || event.key == Key::C) && !edit_.Selected().empty()) clipboard.Copy(edit_.Selected());
+  const bool copies = (isCut || event.key == Key::C) && !isSecret;
+  if (copies && !edit_.Selected().empty()) clipboard.Copy(edit_.Selected());
   if (isCut) edit_.Insert("");
   if (event.key == Key::V) edit_.Insert(clipboard.Text());
   return isCut || event.key == Key::C || event.key == Key::V;
+}
+
+std::string InputField::Shown(std::string_view text) const {
+  if (!isSecret) return std::string(text);
+  std::string dots;
+  for (char byte : text)
+    if (BeginsCharacter(byte)) dots += kDot;
+  return dots;
+}
+
+size_t InputField::ShownPlace(size_t place) const {
+  return isSecret ? Shown(std::string_view(edit_.Text()).substr(0, place)).size() : place;
 }
 
 void InputField::ShowText() {
@@ -127,8 +148,8 @@ void InputField::ShowText() {
   const bool isEmpty = whole.empty();
   label->SetPlain(true);
   label->SetColor((isEmpty ? placeholderColor : textColor).WithAlpha(label->Alpha()));
-  const size_t caret = edit_.Caret() + composition_.size();
-  label->SetText(isEmpty ? placeholder_ : VisiblePart(whole, caret));
+  const size_t caret = ShownPlace(edit_.Caret()) + Shown(composition_).size();
+  label->SetText(isEmpty ? placeholder_ : VisiblePart(Shown(whole), caret));
   ShowCaret();
 }
 
@@ -171,9 +192,9 @@ void InputField::ShowCaret() {
   caret_->SetActive(true);
   caret_->SetCaretVisible(true);
   const bool isEmpty = edit_.Text().empty() && composition_.empty();
-  const size_t caret = isEmpty ? 0 : edit_.Caret() + composition_.size() - shownFrom_;
-  const size_t anchor =
-      composition_.empty() && edit_.Anchor() >= shownFrom_ ? edit_.Anchor() - shownFrom_ : 0;
+  const size_t caret =
+      isEmpty ? 0 : ShownPlace(edit_.Caret()) + Shown(composition_).size() - shownFrom_;
+  const size_t anchor = std::max(ShownPlace(edit_.Anchor()), shownFrom_) - shownFrom_;
   const bool hasSelection = composition_.empty() && edit_.Anchor() != edit_.Caret();
   caret_->Show(*label, caret, hasSelection ? anchor : caret);
 }

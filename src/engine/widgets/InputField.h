@@ -28,6 +28,9 @@ class InputField : public TouchTarget {
   TextValidation Validation() const { return edit_.validation; }
   void SetValidation(TextValidation validation) { edit_.validation = validation; }
 
+  // For passwords: shows a dot for each character, and lets nothing be copied.
+  bool isSecret = false;
+
   EventList onChange;
   // The enter key.
   EventList onSubmit;
@@ -57,12 +60,15 @@ class InputField : public TouchTarget {
   void SetAuthoredText(std::string_view text) { edit_.SetText(text); }
   void HandleKeyboard();
   bool HandleClipboard(const InputEvent& event);
+  // How a text stands on the label, and where a place of the typed text is in that.
+  std::string Shown(std::string_view text) const;
+  size_t ShownPlace(size_t place) const;
   void ShowText();
   void ShowCaret();
   std::string VisiblePart(const std::string& whole, size_t caret);
   void PlaceKeyboard() const;
 
   FIELDS(InputField, TouchTarget, onChange, onSubmit, label, textColor, placeholderColor,
-         placeholder_, (limit, Limit, SetLimit), (validation, Validation, SetValidation),
+         placeholder_, isSecret, (limit, Limit, SetLimit), (validation, Validation, SetValidation),
          (text, Text, SetAuthoredText))
 };
