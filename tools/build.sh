@@ -47,5 +47,5 @@ build() {
     -DCMAKE_CXX_COMPILER_LAUNCHER=ccache -DCMAKE_BUILD_TYPE="$type" "$@" >"$folder.log" 2>&1 ||
     { cat "$folder.log"; stop "The build could not be set up; the reason stands above."; }
   rm "$folder.log"
-  ninja -C "$folder" -j "${JOBS:-$(nproc)}" $targets || stop "The build failed; the reason stands above."
+  ninja -C "$folder" -k 12 -j "${JOBS:-$(nproc)}" $targets || stop "The build failed; the reason stands above."
 }

@@ -6,9 +6,27 @@
 //   });
 #pragma once
 
+#include <functional>
+#include <string>
 #include <vector>
 
+#include "engine/Log.h"
 #include "engine/Singleton.h"
+
+// The default of what the game has to answer. It logs an error, and answers nothing or false:
+//
+//   std::function<void(int itemID)> useItem = Unfilled{"useItem"};
+struct Unfilled {
+  const char* name;
+
+  template <typename Result, typename... Arguments>
+  operator std::function<Result(Arguments...)>() const {
+    return [name = name](Arguments...) {
+      LogError(std::string("Nothing has filled the port ") + name + ".");
+      return Result();
+    };
+  }
+};
 
 template <typename Port>
 class FillPort {

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 
+#include "core/Port.h"
 #include "engine/loop/Routine.h"
 #include "engine/values/Clock.h"
 #include "engine/values/DateTime.h"
@@ -42,28 +43,28 @@ struct CorePorts {
   std::function<bool()> isMasterDataSetup = [] { return false; };
 
   // ---- Changing the scene.
-  std::function<void()> stopVoice = [] {};
+  std::function<void()> stopVoice = Unfilled{"stopVoice"};
   // The cover that hides a scene while it loads.
-  std::function<void()> openSceneCover = [] {};
-  std::function<void()> closeSceneCover = [] {};
-  std::function<void()> resetBusyOverlay = [] {};
+  std::function<void()> openSceneCover = Unfilled{"openSceneCover"};
+  std::function<void()> closeSceneCover = Unfilled{"closeSceneCover"};
+  std::function<void()> resetBusyOverlay = Unfilled{"resetBusyOverlay"};
   // The figures that were made ready for the next battle.
-  std::function<void()> dropPreparedFigures = [] {};
+  std::function<void()> dropPreparedFigures = Unfilled{"dropPreparedFigures"};
 
   // ---- The lobby, while its scene is there.
   std::function<bool()> hasLobby = [] { return false; };
   // Turns its screen black over that time, then calls back.
   std::function<void(float seconds, std::function<void()> end)> blackenLobby =
       [](float, std::function<void()> end) { end(); };
-  std::function<void()> backToLobby = [] {};
-  std::function<void()> closeLobbyScreens = [] {};
+  std::function<void()> backToLobby = Unfilled{"backToLobby"};
+  std::function<void()> closeLobbyScreens = Unfilled{"closeLobbyScreens"};
   // The next time it is entered counts as the first.
-  std::function<void()> greetAgain = [] {};
+  std::function<void()> greetAgain = Unfilled{"greetAgain"};
 
   // ---- Dialogs and tutorials.
   // A question by the ids of its captions. While no dialog can be shown it counts as declined.
   std::function<void(std::string title, std::string message, std::function<void()> confirm)> ask =
-      [](std::string, std::string, std::function<void()>) {};
+      Unfilled{"ask"};
   std::function<bool()> inTutorial = [] { return false; };
   std::function<void(std::string eventName)> tellTutorial = [](std::string) {};
 

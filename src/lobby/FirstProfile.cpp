@@ -36,6 +36,12 @@ Routine Leave(Ref<Object> screen) {
   });
 }
 
+Routine Save(ProfileRequest request, Ref<Object> screen) {
+  if (!co_await request.Send()) co_return;
+  TrackLogController::GetInstance().LogEvent({TrackLogType::character});
+  co_await Leave(screen);
+}
+
 }  // namespace
 
 bool FirstProfile::IsPending() {
@@ -48,10 +54,8 @@ bool FirstProfile::Open() {
   if (!screen) return false;
   LobbyPorts::Current().editFirstProfile(*screen, [screen](auto profile, auto own) {
     if (!profile || !own) return;
-    ProfileRequest{.profile = profile, .own = own, .isFirst = true}.Send([screen] {
-      TrackLogController::GetInstance().LogEvent({TrackLogType::character});
-      CoRoutineHub::GetInstance().StartRoutine(Leave(screen));
-    });
+    CoRoutineHub::GetInstance().StartRoutine(
+        Save({.profile = profile, .own = own, .isFirst = true}, screen));
   });
   return true;
 }

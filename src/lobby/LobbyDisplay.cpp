@@ -11,6 +11,7 @@
 #include "engine/values/Random.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
@@ -32,10 +33,6 @@ constexpr int kAny = 0, kPrevious = 1, kNext = 2, kFirst = 3, kKeep = -1;
 bool Wraps() { return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_changeType") == 1; }
 // Whether the lobby keeps the shown card, instead of choosing another one each time.
 bool KeepsCard() { return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_Type") == 1; }
-
-void Show(const Ref<Button>& button, bool shown) {
-  if (button) button->SetActive(shown);
-}
 
 }  // namespace
 
@@ -105,16 +102,21 @@ void LobbyDisplay::ChangeLobbyDisplay() {
                   }});
 }
 
+namespace {
+Routine SendDisplay(std::shared_ptr<UserInfo> profile) {
+  const ProfileRequest request{
+      .profile = std::move(profile),
+      .captions = {"2_profile_personal_changeProfile", "2_profile_personal_changeProfileFailed"}};
+  if (!co_await request.Send()) co_return;
+  LobbyMode::instance->SetRefreshTeaammate();
+  LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
+}
+}  // namespace
+
 void LobbyDisplay::ChangeLobbyDisplayCB(const std::vector<std::string>& assetIDs) {
   const auto profile = ClientData::instance().myProfile;
   profile->SetLobbyDisplay(assetIDs);
-  const ProfileRequest request{.profile = profile,
-                               .connectKey = "2_profile_personal_changeProfile",
-                               .refusedKey = "2_profile_personal_changeProfileFailed"};
-  request.Send([] {
-    LobbyMode::instance->SetRefreshTeaammate();
-    LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
-  });
+  ::StartRoutine(SendDisplay(profile));
 }
 
 // ---- Her voice
@@ -157,8 +159,8 @@ void LobbyDisplay::ForceStopCV() {
 }
 
 void LobbyDisplay::CheckCVBtnStatus() {
-  Show(changeCV_prev, indexStatus == 1 || indexStatus == 2);
-  Show(changeCV_next, indexStatus == 0 || indexStatus == 1);
+  SetShown(changeCV_prev, indexStatus == 1 || indexStatus == 2);
+  SetShown(changeCV_next, indexStatus == 0 || indexStatus == 1);
 }
 
 // ---- Around her

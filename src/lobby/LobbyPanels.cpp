@@ -6,6 +6,7 @@
 #include "core/utilities/ClipboardManager.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "lobby/AfterRefresh.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
@@ -20,10 +21,6 @@
 #include "ui/framework/screens/UIPopUp_.h"
 
 namespace {
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 // The screen that shows the details of a thing: the configuration's keys of its package and asset.
 struct DetailsKeys {
@@ -68,17 +65,17 @@ void LobbyMode::SetUIVisible(bool active, bool effectBG) {
   if (!CanVisibleUIRoot) return;
   if (!active) needRefreshTeammate = true;
   CanVisibleUIRoot->SetActive(active);
-  if (effectBG) Show(lobbyCardBG, active);
+  if (effectBG) SetShown(lobbyCardBG, active);
 }
 
 void LobbyMode::SwitchLobbyUI(bool active) {
-  for (const Ref<Object>& object : forceCloseWhenIntoQuest) Show(object, active);
+  for (const Ref<Object>& object : forceCloseWhenIntoQuest) SetShown(object, active);
 }
 
 void LobbyMode::CloseLobbyUIWithoutNav(bool active) {
   SetLobbySpineActive(active);
-  Show(lobbyCardBG, active);
-  Show(lobbyTopUI, active);
+  SetShown(lobbyCardBG, active);
+  SetShown(lobbyTopUI, active);
 }
 
 void LobbyMode::UpdateLobbyUI_campaign() { Refresh().RefreshCampaigns(); }

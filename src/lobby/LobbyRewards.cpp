@@ -2,14 +2,60 @@
 
 #include <utility>
 
+#include "core/Port.h"
+#include "core/settings/ConfigStringData.h"
 #include "engine/Log.h"
+#include "engine/loop/Called.h"
 #include "engine/objects/Object.h"
 #include "lobby/LobbyDisplay.h"
+#include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
+#include "model/ClientData.h"
 #include "ui/framework/Ports.h"
+#include "ui/framework/cells/UIRewardRes.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(LobbyRewards);
+
+namespace {
+const FillPort<UIPorts> filled([](UIPorts& ports) {
+  ports.showRewardResult = [](const UIPorts::RewardResult& result) {
+    return LobbyMode::instance &&
+           LobbyMode::instance->Rewards().ShowRewardResult(
+               result.titleKey, result.uiType, result.closeCB, result.okCB, result.isRewardList);
+  };
+});
+}  // namespace
+
+Routine LobbyRewards::Present(List list) {
+  if (list.lines.empty()) co_return;
+  gachaAnimateQueue.assign(list.lines.begin(), list.lines.end());
+  co_await Called([this](Action done) {
+    gachaAnimateEndCallback = std::move(done);
+    TriggerGachaAnimate(0, false);
+  });
+  ShowList(std::move(list));
+}
+
+bool LobbyRewards::ShowRewardResult(const std::string& titleKey, int uiType, Action closeCB,
+                                    Action okCB, bool isRewardList) {
+  const ClientData& account = ClientData::instance();
+  return ShowList({titleKey, isRewardList ? account.rewardList : account.bonusList, uiType,
+                   std::move(closeCB), std::move(okCB)});
+}
+
+bool LobbyRewards::ShowList(List list) {
+  if (list.lines.empty()) return false;
+  std::erase_if(list.lines, [](const Stuff& line) { return line.amount <= 0; });
+  const std::string key = list.uiType == kWithRetry ? "ui_rewardRes_retry" : "ui_rewardRes";
+  auto& config = ConfigStringData::GetInstance();
+  Object* screen = GetComponent<LobbyMode>()->OpenUI(config.GetConfig(key + "_bundle"),
+                                                     config.GetConfig(key + "_asset"), true);
+  auto* result = screen ? screen->Get<UIRewardRes>() : nullptr;
+  if (!result) return false;
+  result->Setup(list.titleKey, &list.lines, std::move(list.closeCB), std::move(list.okCB));
+  return true;
+}
 
 void LobbyRewards::TriggerGachaAnimate(int skipType, bool isRelayBGM) {
   // The wish holds until the last reward, however many are passed over on the way.

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Port.h"
 #include "engine/values/DateTime.h"
 
 class Object;
@@ -25,8 +26,8 @@ struct LobbyPorts {
   // Lets players say who they are, on the screen that was opened for it.
   using Profiles =
       std::function<void(std::shared_ptr<UserInfo> profile, std::shared_ptr<UserInfoPrivate> own)>;
-  std::function<void(Object& screen, Profiles confirm)> editFirstProfile = [](Object&,
-                                                                              const Profiles&) {};
+  std::function<void(Object& screen, Profiles confirm)> editFirstProfile =
+      Unfilled{"editFirstProfile"};
   // A feature is being presented that has just opened.
   std::function<bool()> isShowingUnlock = [] { return false; };
 
@@ -38,17 +39,16 @@ struct LobbyPorts {
   Action queueBanners = [] {};
 
   // ---- Panels.
-  std::function<void(const std::string& UID)> openProfile = [](const std::string&) {};
-  Action openWorldChat = [] {};
+  std::function<void(const std::string& UID)> openProfile = Unfilled{"openProfile"};
+  Action openWorldChat = Unfilled{"openWorldChat"};
   // Opens that card's profile, on its screen, at her own stories.
   std::function<void(Object& screen, const std::string& assetID,
                      const std::vector<std::string>& cards, Action closed)>
-      openCardStory =
-          [](Object&, const std::string&, const std::vector<std::string>&, const Action&) {};
+      openCardStory = Unfilled{"openCardStory"};
   // Sets up and shows the details of that thing on the screen that was opened for them.
   std::function<void(Object& screen, int id, std::vector<int> idList, Action closed)> showDetails =
-      [](Object&, int, const std::vector<int>&, const Action&) {};
-  std::function<void(Object& selector)> chooseWarningTags = [](Object&) {};
+      Unfilled{"showDetails"};
+  std::function<void(Object& selector)> chooseWarningTags = Unfilled{"chooseWarningTags"};
   // Lets the player choose among cards.
   struct CardChoice {
     std::vector<std::string> cards, chosen;
@@ -56,17 +56,16 @@ struct LobbyPorts {
     std::string hintKey;
     std::function<void(const std::vector<std::string>& chosen)> confirm;
   };
-  std::function<void(Object& selector, CardChoice choice)> chooseCards = [](Object&,
-                                                                            const CardChoice&) {};
+  std::function<void(Object& selector, CardChoice choice)> chooseCards = Unfilled{"chooseCards"};
   // The screen that presents a reward as if it were drawn; null when it has none.
   std::function<Object*(const Stuff& reward, Action end, Action skipAll)> presentReward =
       [](const Stuff&, const Action&, const Action&) -> Object* { return nullptr; };
 
   // ---- Commands, small buttons and points.
   // Prepares a sweep of the quests in which that item is found.
-  std::function<void(int itemID)> prepareSweep = [](int) {};
+  std::function<void(int itemID)> prepareSweep = Unfilled{"prepareSweep"};
   // Uses the item; `used` follows a success.
-  std::function<void(int itemID, Action used)> useItem = [](int, const Action&) {};
+  std::function<void(int itemID, Action used)> useItem = Unfilled{"useItem"};
   // A hint that is given once has served.
   std::function<void(const std::string& hint)> finishHint = [](const std::string&) {};
   // For the device's reminder; the smallest date while no action point is missing.

@@ -6,6 +6,8 @@
 #include <memory>
 #include <string>
 
+#include "core/Port.h"
+
 struct Notify;
 struct ServerResponseObject;
 struct Team;
@@ -21,12 +23,11 @@ struct ModelPorts {
   // ---- Requests of the game server. The answers to the first two are merged into the account; the
   // lobby follows up on the first one.
   std::function<void(int totalCardBp, MergeCallback done)> updateTotalCardBp =
-      [](int, const MergeCallback&) {};
-  std::function<void(const std::string& flag, MergeCallback done)> setFlag =
-      [](const std::string&, const MergeCallback&) {};
+      Unfilled{"updateTotalCardBp"};
+  std::function<void(const std::string& flag, MergeCallback done)> setFlag = Unfilled{"setFlag"};
   std::function<void(std::shared_ptr<Team> team, ResponseCallback cb)> updateTeam =
-      [](const std::shared_ptr<Team>&, const ResponseCallback&) {};
-  std::function<void(const Notify& notify)> setNotifyFinish = [](const Notify&) {};
+      Unfilled{"updateTeam"};
+  std::function<void(const Notify& notify)> setNotifyFinish = Unfilled{"setNotifyFinish"};
 
   // ---- Screens.
   // A dialog with one button that only closes it.

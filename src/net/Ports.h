@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "core/Port.h"
 #include "engine/values/Json.h"
 #include "engine/values/OrderedMap.h"
 
@@ -32,10 +33,10 @@ struct NetPorts {
   // ---- The lobby.
   std::function<bool()> isInLobby = [] { return false; };
   // Its pop-ups and news that follow a refresh of the account.
-  std::function<void()> followUpRefresh = [] {};
+  std::function<void()> followUpRefresh = Unfilled{"followUpRefresh"};
   // The player's level as it was before the profile is replaced.
-  std::function<void(int level)> keepLastLevel = [](int) {};
-  std::function<void()> redrawProfileHeader = [] {};
+  std::function<void(int level)> keepLastLevel = Unfilled{"keepLastLevel"};
+  std::function<void()> redrawProfileHeader = Unfilled{"redrawProfileHeader"};
 
   // ---- Stories.
   std::function<bool()> isInTutorial = [] { return false; };

@@ -9,13 +9,11 @@
 #include "engine/Singleton.h"
 #include "engine/device/Device.h"
 #include "engine/loop/FrameLoop.h"
-#include "engine/objects/Object.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "net/APIData.h"
 #include "net/Ports.h"
 #include "net/ServerUtil.h"
-#include "net/UserDataResponse.h"
 
 namespace ServerAPI {
 
@@ -121,29 +119,7 @@ namespace {
 void ShowSystemMessage(const std::string& message, callback closed = {}) {
   NetPorts::Current().showMessage(Caption::Get("uipop_system"), message, std::move(closed));
 }
-
-callback_sro Merging(std::function<bool()> isWanted, std::string key, MergeDone done,
-                     callback closed) {
-  auto report = [key = std::move(key), done = std::move(done), closed = std::move(closed),
-                 isWanted](bool isFailed, int errorCode, const std::string& errorRes,
-                           const std::shared_ptr<APIData::UserDataResponse>& reply) {
-    if (!isWanted()) return;
-    if (isFailed) return ProcessResponseFailed(errorCode, errorRes, key, closed);
-    if (done) done(*reply);
-  };
-  return [report = std::move(report), cover = NetPorts::Current().coverScreen()](
-             ServerResponseObject& response) { ProcessUpdateUserData(response, false, report); };
-}
 }  // namespace
-
-callback_sro Merge(std::string key, MergeDone done, callback closed) {
-  return Merging([] { return true; }, std::move(key), std::move(done), std::move(closed));
-}
-
-callback_sro Merge(const Component& screen, std::string key, MergeDone done, callback closed) {
-  return Merging([id = screen.InstanceID()] { return Instance::IsAlive(id); }, std::move(key),
-                 std::move(done), std::move(closed));
-}
 
 void ProcessResponse(const ServerResponseObject& response, const CheckedReply& endCB) {
   std::shared_ptr<APIData::Response> reply;

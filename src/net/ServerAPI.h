@@ -1,10 +1,7 @@
 // Everything that the client asks of the game server. The catalogue below has a line for each
 // request; net/Request.h says how to call them. What a request changes comes back in its reply,
-// which is merged into the account by ProcessUpdateUserData, or at once by Merge:
-//
-//   ServerAPI::UseCoupon(code, ServerAPI::Merge("coupon", [](APIData::UserDataResponse& reply) {
-//     ... the account is up to date ...
-//   }));
+// which ProcessUpdateUserData merges into the account. A screen does not do that by hand: it waits
+// with Ask (ui/framework/screens/Ask.h).
 #pragma once
 
 #include <memory>
@@ -18,7 +15,6 @@
 #include "net/ChatType.h"
 #include "net/Request.h"
 
-class Component;
 class Json;
 enum class KnightPosition;
 struct AssetLocker;
@@ -84,15 +80,6 @@ std::vector<std::string>& UserDataAdditionUpdateList();
 // the player to the title or back to the lobby.
 void ProcessUpdateUserData(const ServerResponseObject& SRO, bool triggerLobbyThings,
                            const callback_process& cb);
-
-// The usual end of a screen's request, for where a callback is wanted. Covers the screen until the
-// request has ended, merges the reply and calls `done`. A failure is shown with the captions
-// "2_lobby_" + key, and `closed` follows when it is one that a new try may mend. With a screen in
-// front, nothing is called once that screen is gone.
-using MergeDone = std::function<void(APIData::UserDataResponse& reply)>;
-callback_sro Merge(std::string key, MergeDone done = {}, callback closed = {});
-callback_sro Merge(const Component& screen, std::string key, MergeDone done = {},
-                   callback closed = {});
 
 // ---- Replies that are no part of the account.
 // Answers whether the server agreed, with the reply's text. Nothing is called when the player has

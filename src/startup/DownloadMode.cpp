@@ -14,6 +14,7 @@
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/ProgressBar.h"
 #include "masterdata/lobby/BannerData.h"
@@ -33,10 +34,6 @@ namespace {
 
 Ref<DownloadMode> instance;
 
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
-
 std::vector<RecordPtr<BannerInformation>> LoadingBanners() {
   auto banners = BannerData::GetInstance().GetActiveList(BannerData::Type::LOADING_AD);
   StableSort(banners, [](const auto& a, const auto& b) { return a->order - b->order; });
@@ -53,7 +50,7 @@ void DownloadMode::created() {
     FadeOutGO->SetActive(true);
   }
   UIPopUp_::InitUIPopUp(nullptr, MsgBox.Get());
-  Show(GoNextSceneButton, false);
+  SetShown(GoNextSceneButton, false);
 }
 
 void DownloadMode::enabled() {
@@ -63,7 +60,7 @@ void DownloadMode::enabled() {
   LoadNextBanner();
 }
 
-void DownloadMode::SetLoading(bool shown) { Show(LoadingUI, shown); }
+void DownloadMode::SetLoading(bool shown) { SetShown(LoadingUI, shown); }
 
 void DownloadMode::SetReadADDone() {
   isReadADDone = true;
@@ -144,8 +141,8 @@ Routine DownloadMode::ToNextScene() {
 
 void DownloadMode::LoadNextBanner() {
   auto banners = LoadingBanners();
-  Show(defaultUI, banners.empty());
-  Show(downloadImgUI, !banners.empty());
+  SetShown(defaultUI, banners.empty());
+  SetShown(downloadImgUI, !banners.empty());
   if (banners.empty()) {
     isReadADDone = true;
     return;

@@ -19,6 +19,7 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "masterdata/MasterDataManager.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
@@ -38,10 +39,6 @@
 REGISTER_COMPONENT(TitleMode);
 
 namespace {
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 // The numbers of "1.5.3"; none where one of them is missing or no number.
 std::optional<std::pair<std::string, int>> MajorAndMinor(std::string_view version) {
@@ -63,7 +60,7 @@ void TitleMode::created() {
   ClientConfig::ForceReset();
   ServerAPI::UnlockAPI();
   if (!instance) instance = this;
-  Show(titleCV, false);
+  SetShown(titleCV, false);
   ClientConfig::PreCheckFile();
   UIPopUp_::InitUIPopUp(nullptr, MsgBox.Get());
 }
@@ -78,13 +75,13 @@ void TitleMode::enabled() {
 Routine TitleMode::EnterTitle() {
   SwitchButton(menuButton, false);
   SwitchButton(announcementButton, false);
-  Show(UI, false);
+  SetShown(UI, false);
   ResetInfo();
   InitializeSystemSetting();
   co_await NextFrame();
 
-  Show(UI, true);
-  Show(FadeOutGO, true);
+  SetShown(UI, true);
+  SetShown(FadeOutGO, true);
   co_await Until([] { return TrackLogController::GetInstance().IsInitialComplete(); });
   GetLocalUserDataCache();
   using Key = ClientConfigKey::ForBool;
@@ -101,7 +98,7 @@ Routine TitleMode::EnterTitle() {
     co_await Seconds(0.1f);
   }
 
-  Show(titleCV, true);
+  SetShown(titleCV, true);
   StartupMusic::Play();
   co_await Seconds(0.5f);
   SetMessage("0_title_EnterTitle_GetConfig");
@@ -125,7 +122,7 @@ void TitleMode::ResetInfo() {
   if (!isFirstTime) ClientData::Reset();
   if (PublicID) PublicID->SetText("");
   if (VersionInfo) VersionInfo->SetText(CopyrightInfo + "ver.-");
-  Show(StartButton, false);
+  SetShown(StartButton, false);
   isFirstTime = false;
 }
 
@@ -265,7 +262,7 @@ Routine TitleMode::DownloadMasterData() {
   }
 
   ShowAnnouncementOnceADay();
-  Show(StartButton, true);
+  SetShown(StartButton, true);
   SetMessage("");
   isPreparseStartFinished = true;
 }

@@ -3,14 +3,12 @@
 #include "core/texts/Caption.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/HelpPages.h"
-#include "ui/framework/cells/ThingPictures.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
 REGISTER_COMPONENT(NextSystemManager);
-
-using ThingPictures::Write;
 
 void NextSystemManager::frame() {
   ProcessingData();
@@ -30,11 +28,11 @@ void NextSystemManager::RefreshUI() {
   }
   const std::string hint =
       Caption::Get("2_Next_unlock_hint_format", {currentNextInfo->GetName(), nextHint});
-  Write(unlockHint_next, hint.empty() ? nextHint : hint);
+  SetText(unlockHint_next, hint.empty() ? nextHint : hint);
   if (currentNextID == currentNextInfo->id) return;
   currentNextID = currentNextInfo->id;
-  Write(name_next, currentNextInfo->GetName());
-  Write(info_next, currentNextInfo->GetInfo());
+  SetText(name_next, currentNextInfo->GetName());
+  SetText(info_next, currentNextInfo->GetInfo());
   if (icon_next) currentNextInfo->GetSprite(icon_next.Get());
 }
 

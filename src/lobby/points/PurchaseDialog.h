@@ -11,6 +11,7 @@
 
 class Button;
 class Label;
+struct Outcome;
 
 class PurchaseDialog : public UIViewFlow {
  public:
@@ -30,9 +31,8 @@ class PurchaseDialog : public UIViewFlow {
   // Fills the dialog for `pointInfo`.
   virtual void Show() = 0;
   // Closes when the server has agreed.
-  void Send(const std::vector<int>& parameters);
-  // `reason` is the caption of a failure on the way, or else empty.
-  virtual std::string FailureText(const std::string& reason) const = 0;
+  Routine Send(std::vector<int> parameters);
+  virtual std::string FailureText(const Outcome& outcome) const = 0;
 
   // After so many purchases.
   int PriceAfter(int count) const;
@@ -46,11 +46,6 @@ class PurchaseDialog : public UIViewFlow {
   Action recoverCB;
 
  private:
-  void TakeReply(bool isFailed, int errorCode, const std::string& errorRes);
-
-  // A request is on its way.
-  bool apiLockerState = false;
-
   FIELDS(PurchaseDialog, UIViewFlow, titleLabel, consumeLabel, consumeChangeLabel, dailyTimesLabel,
          yesBtn)
 };

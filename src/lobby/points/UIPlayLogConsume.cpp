@@ -4,16 +4,15 @@
 
 #include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/account/Benefit.h"
 #include "model/features/CampaignInfo.h"
 #include "model/shop/ShopInfo.h"
-#include "ui/framework/cells/ThingPictures.h"
+#include "ui/framework/screens/Ask.h"
 
 REGISTER_COMPONENT(UIPlayLogConsume);
-
-using ThingPictures::Write;
 
 void UIPlayLogConsume::Open(Type type, Action cb, std::vector<int> paramList) {
   if (!LobbyMode::IsInLobby()) return;
@@ -56,7 +55,7 @@ void UIPlayLogConsume::Show() {
   const std::string action = pointInfo->GetActionName();
   const int count = ClientData::instance().GetPlayLogCount(pointInfo->GetPlayLogKey(paramList));
   const int price = IsFree() ? 0 : PriceAfter(count);
-  Write(titleLabel, Caption::Get("2_lobby_playLog_title", {action, pointInfo->GetName()}));
+  SetText(titleLabel, Caption::Get("2_lobby_playLog_title", {action, pointInfo->GetName()}));
   ShowPrice(price, "2_lobby_playLog_change");
   if (freeHintObject) freeHintObject->SetActive(price < 1);
   if (freeHintLabel) freeHintLabel->SetActive(price < 1);
@@ -64,10 +63,10 @@ void UIPlayLogConsume::Show() {
   const int left = limit == -1 ? -1 : std::max(limit - count, 0);
   ShowLimit(left, Caption::Get("2_lobby_playLog_consumeLimit",
                                {action, std::to_string(left), std::to_string(limit)}));
-  Write(yesLabel, action);
+  SetText(yesLabel, action);
 }
 
-std::string UIPlayLogConsume::FailureText(const std::string& reason) const {
+std::string UIPlayLogConsume::FailureText(const Outcome& outcome) const {
   const std::string opening = Caption::Get("2_lobby_playLog_failed", pointInfo->GetActionName());
-  return reason.empty() ? opening : opening + Caption::Get(reason);
+  return outcome.Explain(opening, opening);
 }

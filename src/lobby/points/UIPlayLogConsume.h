@@ -10,7 +10,7 @@ class UIPlayLogConsume : public PurchaseDialog {
   static void Open(Type type, Action cb, std::vector<int> paramList);
 
   void Setup(Type type, Action cb, std::vector<int> paramList);
-  void RecoverPoint() { Send(paramList); }
+  void RecoverPoint() { StartRoutine(Send(paramList)); }
 
   Ref<Label> freeHintLabel;
   Ref<Object> freeHintObject;
@@ -18,7 +18,7 @@ class UIPlayLogConsume : public PurchaseDialog {
 
  protected:
   void Show() override;
-  std::string FailureText(const std::string& reason) const override;
+  std::string FailureText(const Outcome& outcome) const override;
 
  private:
   bool IsFree() const;

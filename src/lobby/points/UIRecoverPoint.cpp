@@ -2,13 +2,12 @@
 
 #include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
-#include "ui/framework/cells/ThingPictures.h"
+#include "ui/framework/screens/Ask.h"
 
 REGISTER_COMPONENT(UIRecoverPoint);
-
-using ThingPictures::Write;
 
 void UIRecoverPoint::Open(Type type, Action recoverCB, int areaID, int questID) {
   if (!LobbyMode::IsInLobby()) return;
@@ -40,13 +39,13 @@ std::vector<int> UIRecoverPoint::Parameters() const {
 
 void UIRecoverPoint::Show() {
   const std::string name = pointInfo->GetName();
-  Write(titleLabel, Caption::Get("2_lobby_recoverPoint_title", name));
-  Write(recoverTitleLabel, Caption::Get("2_lobby_recoverPoint_point", name));
-  Write(recoverChangeTitleLabel, Caption::Get("2_lobby_recoverPoint_pointChange", name));
-  Write(recoverLabel, std::to_string(consume_times));
-  Write(recoverChangeLabel,
-        Caption::Get("2_lobby_recoverPoint_change",
-                     {std::to_string(point), std::to_string(point + consume_times)}));
+  SetText(titleLabel, Caption::Get("2_lobby_recoverPoint_title", name));
+  SetText(recoverTitleLabel, Caption::Get("2_lobby_recoverPoint_point", name));
+  SetText(recoverChangeTitleLabel, Caption::Get("2_lobby_recoverPoint_pointChange", name));
+  SetText(recoverLabel, std::to_string(consume_times));
+  SetText(recoverChangeLabel,
+          Caption::Get("2_lobby_recoverPoint_change",
+                       {std::to_string(point), std::to_string(point + consume_times)}));
   ShowPrice(PriceAfter(recoverTimes), "2_lobby_recoverPoint_change");
   const int limit = pointInfo->consume_limit;
   const int left = limit == -1 ? -1 : std::max(limit - recoverTimes, 0);
@@ -54,8 +53,8 @@ void UIRecoverPoint::Show() {
                                {std::to_string(left), std::to_string(limit)}));
 }
 
-void UIRecoverPoint::RecoverPoint() { Send(Parameters()); }
+void UIRecoverPoint::RecoverPoint() { StartRoutine(Send(Parameters())); }
 
-std::string UIRecoverPoint::FailureText(const std::string& reason) const {
-  return Caption::Get(reason.empty() ? "2_lobby_recoverPoint_failed" : reason);
+std::string UIRecoverPoint::FailureText(const Outcome& outcome) const {
+  return outcome.Explain({.refused = "2_lobby_recoverPoint_failed"});
 }

@@ -17,7 +17,7 @@ class UIRecoverPoint : public PurchaseDialog {
 
  protected:
   void Show() override;
-  std::string FailureText(const std::string& reason) const override;
+  std::string FailureText(const Outcome& outcome) const override;
 
  private:
   // The quest or the area whose plays are meant.

@@ -4,15 +4,13 @@
 #include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "net/Ports.h"
-#include "ui/framework/cells/ThingPictures.h"
 
 REGISTER_COMPONENT(LobbyProfileUI);
-
-using ThingPictures::Write;
 
 namespace {
 
@@ -28,14 +26,14 @@ void LobbyProfileUI::UpdateUI() {
   const auto& profile = ClientData::instance().myProfile;
   if (!profile) return;
   needForceUpdateUI = false;
-  Write(MyName, profile->name);
-  Write(MyLvel, std::to_string(profile->GetLevel()));
+  SetText(MyName, profile->name);
+  SetText(MyLvel, std::to_string(profile->GetLevel()));
   const int now = profile->GetNowLevelExperience(), next = profile->GetNextLevelExperience();
   // Nothing follows the highest level.
   const double share = next > 0 ? static_cast<double>(now) / next : 1;
   if (MyExpProgress) MyExpProgress->SetValue(static_cast<float>(share));
-  Write(MyExpRate, Format("{0:0.00%}", share));
-  Write(MyExpLabel, std::to_string(now) + "/" + std::to_string(next));
+  SetText(MyExpRate, Format("{0:0.00%}", share));
+  SetText(MyExpLabel, std::to_string(now) + "/" + std::to_string(next));
 }
 
 void LobbyProfileUI::frame() {

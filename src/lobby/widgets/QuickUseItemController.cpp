@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"
+#include "engine/widgets/Optional.h"
 #include "lobby/Ports.h"
 #include "masterdata/items/Item.h"
 #include "masterdata/items/ItemData.h"
@@ -16,12 +17,6 @@
 #include "ui/framework/lists/BaseScrollView.h"
 
 REGISTER_COMPONENT(QuickUseItemController);
-
-namespace {
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
-}  // namespace
 
 void QuickUseItemController::enabled() {
   EventNote::EventNote::RegisterEvent(
@@ -54,7 +49,7 @@ void QuickUseItemController::Refresh() {
     auto item = ClientData::instance().GetItem(id, info.get());
     if (item && item->amount > 0) canUseItemList.push_back(std::move(item));
   }
-  Show(root, !canUseItemList.empty());
+  SetShown(root, !canUseItemList.empty());
   if (canUseItemList.empty()) return;
   const char* key = ClientConfigKey::ForNumber::GetKey(lastUsedItemClientConfigKey);
   const int lastUsed = *key ? ClientConfig::Get<int>(key) : -1;
@@ -65,7 +60,7 @@ void QuickUseItemController::Refresh() {
     lastUsedItemCard->Setup(-1, *first, [this](UITemplateCard& cell, auto) { Use(cell.id); });
   }
   if (itemScrollView) ShowItemList();
-  Show(openListButton, canUseItemList.size() > 1);
+  SetShown(openListButton, canUseItemList.size() > 1);
 }
 
 void QuickUseItemController::ShowItemList() {

@@ -6,6 +6,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "startup/ForceReLoginMode.h"
 #include "startup/portal/PlatformSDKManager.h"
 
@@ -23,10 +24,6 @@ constexpr char kRetry[] = "リトライ";
 constexpr char kFetching[] = "データを取得中です";
 constexpr char kNoUserData[] = "ユーザーデータの取得に失敗しました";
 
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
-
 }  // namespace
 
 TollenCorvixSDK* TollenCorvixSDK::Instance() { return instance.Get(); }
@@ -37,7 +34,7 @@ void TollenCorvixSDK::created() {
     GetObject().KeepAcrossScenes();
     return;
   }
-  Show(canvasObj_, false);
+  SetShown(canvasObj_, false);
   GetObject().Destroy();
   // A new server day: the one that stayed signs in again, and by hand if need be.
   if (ForceReLoginMode::reason == "CrossDays") {
@@ -60,13 +57,13 @@ void TollenCorvixSDK::Login() {
   accessToken_.clear();
   loginResult_.reset();
   accessTokenRefreshTime_ = DateTime::MinValue;
-  Show(canvasObj_, true);
+  SetShown(canvasObj_, true);
   bool isPanelNeeded = CorvixSDK::Current().HasLoginPanel();
-  Show(editorLoginObject_, isPanelNeeded);
+  SetShown(editorLoginObject_, isPanelNeeded);
   CorvixCheckLoginState();
   ShowMessageWindow(
       "", [this] { Login(); }, kLogin);
-  if (isPanelNeeded) Show(messageWindow_, false);
+  if (isPanelNeeded) SetShown(messageWindow_, false);
   CorvixSDK::Current().Login(
       [self = Ref(this), attempt](LoginAPI::LoginResult result) {
         if (self) self->CorvixLoginCB(attempt, std::move(result));
@@ -89,7 +86,7 @@ void TollenCorvixSDK::CorvixClickLogin() {
   if (name.empty() || (passwordInputField_ && password.empty())) return;
   int attempt = ++attempt_;
   ShowMessageWindow(kFetching, nullptr);
-  Show(editorLoginObject_, false);
+  SetShown(editorLoginObject_, false);
   CorvixSDK::Current().Login(
       name, password,
       [self = Ref(this), attempt](LoginAPI::LoginResult result) {
@@ -149,22 +146,22 @@ Routine TollenCorvixSDK::CoFinishPlatformLoginThenNextScene(int attempt) {
 
 void TollenCorvixSDK::BeforeNextScene() {
   SceneManager::Load(nextSceneIndexWhenInitialized_);
-  Show(canvasObj_, false);
+  SetShown(canvasObj_, false);
 }
 
 // ---- The message window
 
 void TollenCorvixSDK::ShowMessageWindow(const std::string& text, std::function<void()> action,
                                         const std::string& button) {
-  Show(messageWindow_, true);
+  SetShown(messageWindow_, true);
   if (messageText_) messageText_->SetText(text);
   if (messageBtnText_) messageBtnText_->SetText(button);
-  Show(messageOKButtonObject_, static_cast<bool>(action));
+  SetShown(messageOKButtonObject_, static_cast<bool>(action));
   clickMessageWindowOKCallback_ = std::move(action);
 }
 
 void TollenCorvixSDK::ClickMessageWindowOK() {
-  Show(messageWindow_, false);
+  SetShown(messageWindow_, false);
   auto action = clickMessageWindowOKCallback_;
   if (action) action();
 }

@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "core/Port.h"
+
 class Object;
 struct Asset;
 
@@ -22,11 +24,11 @@ struct UIPorts {
       openUI =
           [](const std::string&, const std::string&, bool, bool) -> Object* { return nullptr; };
   // Its own interface, which a root screen hides.
-  std::function<void(bool shown)> switchLobbyUI = [](bool) {};
-  std::function<void()> resetNavToggle = [] {};
-  std::function<void()> returnToLobby = [] {};
+  std::function<void(bool shown)> switchLobbyUI = Unfilled{"switchLobbyUI"};
+  std::function<void()> resetNavToggle = Unfilled{"resetNavToggle"};
+  std::function<void()> returnToLobby = Unfilled{"returnToLobby"};
   // Looks for notices that are due, and queues them.
-  std::function<void()> triggerAfterRefresh = [] {};
+  std::function<void()> triggerAfterRefresh = Unfilled{"triggerAfterRefresh"};
   // Shows the account's list of rewards; false when there is nothing to show.
   struct RewardResult {
     std::string titleKey;
@@ -34,13 +36,11 @@ struct UIPorts {
     Action closeCB, okCB;
     bool isRewardList = false;
   };
-  std::function<bool(RewardResult result)> showRewardResult = [](const RewardResult&) {
-    return false;
-  };
+  std::function<bool(RewardResult result)> showRewardResult = Unfilled{"showRewardResult"};
   // The sparks that fly to the lobby's counter of the idle game.
   std::function<void()> playGatherEffect = [] {};
   // Shows where a thing can be had.
-  std::function<void(int id, int amount)> speedAccess = [](int, int) {};
+  std::function<void(int id, int amount)> speedAccess = Unfilled{"speedAccess"};
 
   // ---- Scenes and artwork over the lobby.
   std::function<bool()> isGachaOpen = [] { return false; };
@@ -53,19 +53,18 @@ struct UIPorts {
   std::function<bool(const std::string& event, const std::string& id)> isAwaitedEvent =
       [](const std::string& event, const std::string& id) { return event == id; };
   // Tells the player that this was not it.
-  std::function<void()> refuseInTutorial = [] {};
+  std::function<void()> refuseInTutorial = Unfilled{"refuseInTutorial"};
 
   // ---- The details that a long press on a cell opens. Each fills the screen that was opened for
   // it and answers false when it cannot.
   std::function<bool(Object& screen, int cardID, Action updated)> fillCardProfile =
-      [](Object&, int, const Action&) { return false; };
+      Unfilled{"fillCardProfile"};
   std::function<bool(Object& screen, std::shared_ptr<Asset> asset)> fillEquipmentInfo =
-      [](Object&, const std::shared_ptr<Asset>&) { return false; };
+      Unfilled{"fillEquipmentInfo"};
   std::function<void(int cardID, int skinItemID, Action refresh)> previewSkin =
-      [](int, int, const Action&) {};
+      Unfilled{"previewSkin"};
   // Another player's card, with the cards to page through; null when there is no such screen.
   std::function<Object*(const std::string& assetID, const std::vector<std::string>& assetIDs,
                         Action closed)>
-      openOthersCard = [](const std::string&, const std::vector<std::string>&,
-                          const Action&) -> Object* { return nullptr; };
+      openOthersCard = Unfilled{"openOthersCard"};
 };

@@ -4,6 +4,7 @@
 #include "core/texts/Caption.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/SerialDataInfo.h"
 
@@ -44,11 +45,7 @@ void ThingPictures::Hide(Sprite* sprite) {
 bool ThingPictures::ShowSortValue(Label* nameLabel, Label* valueLabel, const std::string& sortType,
                                   double value) {
   const bool hasValue = value != -1;
-  Write(nameLabel, hasValue ? Caption::Get("2_lobby_sort_" + sortType) : "");
-  Write(valueLabel, hasValue ? Format("{0}", value) : "");
+  SetText(nameLabel, hasValue ? Caption::Get("2_lobby_sort_" + sortType) : "");
+  SetText(valueLabel, hasValue ? Format("{0}", value) : "");
   return hasValue;
-}
-
-void ThingPictures::Write(const Ref<Label>& label, const std::string& text) {
-  if (label) label->SetText(text);
 }

@@ -22,5 +22,4 @@ void Hide(Sprite* sprite);
 
 // The name of the sort key and the value, or nothing for -1. True when there is a value.
 bool ShowSortValue(Label* nameLabel, Label* valueLabel, const std::string& sortType, double value);
-void Write(const Ref<Label>& label, const std::string& text);
 }  // namespace ThingPictures

@@ -7,6 +7,7 @@
 #include "engine/values/Clock.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
@@ -14,8 +15,6 @@
 #include "ui/framework/widgets/UISortNFilterHint.h"
 
 REGISTER_COMPONENT(UIItem);
-
-using ThingPictures::Write;
 
 bool UIItem::PreSetup(std::shared_ptr<Item> target, int index, Callback click) {
   if (!target) return false;
@@ -66,10 +65,10 @@ void UIItem::ShowSortValue(const Item& target) {
 void UIItem::ShowTexts(const Item& target) {
   const int amount =
       ItemData::IsGem(isCurrency) ? ClientData::instance().GetGemAmount(isCurrency) : target.amount;
-  Write(ItemName, info->GetName());
-  Write(ItemInfo, info->GetInfo());
-  Write(ItemAmount, Format("{0:N0}", amount));
-  Write(ItemParam2, info->param2 >= 1 ? std::to_string(info->param2) : "");
+  SetText(ItemName, info->GetName());
+  SetText(ItemInfo, info->GetInfo());
+  SetText(ItemAmount, Format("{0:N0}", amount));
+  SetText(ItemParam2, info->param2 >= 1 ? std::to_string(info->param2) : "");
 }
 
 void UIItem::ShowPictures() {

@@ -3,6 +3,7 @@
 #include "engine/objects/Object.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
@@ -18,15 +19,10 @@
 
 REGISTER_COMPONENT(UIStuff);
 
-using ThingPictures::Write;
-
 namespace {
 // Things that cannot be had anywhere in particular.
 constexpr int kFirstCommonID = 10000, kLastCommonID = 10009;
 
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 }  // namespace
 
 void UIStuff::Setup(const Stuff& stuff, bool needInitial) {
@@ -72,10 +68,10 @@ void UIStuff::Setup() {
   ShowNumbers(ClientData::instance().GetAmount(id), item.get());
 
   const std::string name = info->GetName();
-  Write(StuffName, name);
+  SetText(StuffName, name);
   std::string text = item || equipment ? info->GetInfo() : "";
   if (infoNeedName && (item || equipment)) text = "【" + name + "】\n" + text;
-  Write(StuffInfo, text);
+  SetText(StuffInfo, text);
   if (infoView) infoView->ResetPosition();
   isSetup_ = true;
 }
@@ -99,14 +95,14 @@ void UIStuff::ShowNumbers(int held, const ItemInformation* item) {
       StuffNum->SetColor(held < amount ? StuffNumNotEnoughColor : StuffNumOriginColor);
     }
   }
-  Show(StuffNumKey, StuffNum && hasNumber);
+  SetShown(StuffNumKey, StuffNum && hasNumber);
 
   const bool showsHeld = !item || !item->HasUsage(ItemData::UsageType::TASK_PT);
   if (StuffOwnNum) {
     StuffOwnNum->SetText(std::to_string(held));
     StuffOwnNum->SetActive(showsHeld);
   }
-  Show(StuffOwnNumKey, showsHeld);
+  SetShown(StuffOwnNumKey, showsHeld);
 }
 
 void UIStuff::Clear() {
@@ -117,8 +113,9 @@ void UIStuff::Clear() {
     ThingPictures::Hide(sprite.Get());
   }
   if (stuffTexture) stuffTexture->SetActive(false);
-  for (const Ref<Object>& object : {StuffNumKey, StuffOwnNumKey, selectorUI}) Show(object, false);
-  for (const Ref<Label>& label : {StuffNum, StuffOwnNum, StuffInfo}) Write(label, "");
+  for (const Ref<Object>& object : {StuffNumKey, StuffOwnNumKey, selectorUI})
+    SetShown(object, false);
+  for (const Ref<Label>& label : {StuffNum, StuffOwnNum, StuffInfo}) SetText(label, "");
   if (starsGrid) starsGrid->SetActive(true);
 }
 
@@ -135,7 +132,7 @@ void UIStuff::ShowSpeedAccess() {
   if (id < kFirstCommonID || id > kLastCommonID) UIPorts::Current().speedAccess(id, amount);
 }
 
-void UIStuff::SelectThis(bool yes) { Show(selectorUI, yes); }
+void UIStuff::SelectThis(bool yes) { SetShown(selectorUI, yes); }
 
 void UIStuff::OnClk() {
   if (const Callback callback = clkCB) callback(*this, asset);

@@ -14,6 +14,7 @@
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/TableLayout.h"
@@ -38,17 +39,12 @@ REGISTER_COMPONENT(UITemplateCard);
 REGISTER_INTERFACE(CardFace);
 REGISTER_INTERFACE(RankingRow);
 
-using ThingPictures::Write;
-
 namespace {
 constexpr int kMinutesOfDay = 1440;
 constexpr int kLongestDays = 36499;  // more than that means for ever
 
 std::string Name(int id) { return std::to_string(id); }
 
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 }  // namespace
 
 // ---- Giving it something to show
@@ -179,8 +175,8 @@ void UITemplateCard::ResetUI(const std::string& specifyUUID) {
     ThingPictures::Hide(sprite.Get());
   }
   for (const Ref<Sprite>& sprite : decorateIcon) ThingPictures::Hide(sprite.Get());
-  Write(stuffName, "");
-  Write(stuffInfo, "");
+  SetText(stuffName, "");
+  SetText(stuffInfo, "");
   if (stuffAmount) stuffAmount->SetActive(false);
   if (namePrefix) namePrefix->SetActive(false);
   StarAnimation::AutoInitializeList(stuffStarGrid.Get(), stuffStars, 0, 0, 0);
@@ -196,11 +192,11 @@ void UITemplateCard::RefreshUI(const std::string& specifyUUID) {
   SerialDataInfo::SetDecorateIcons(decorateIcon, info.get(), decorateIcon_originDepth_);
   ShowBonus();
   const bool isPaidGem = needClarifyGem && ItemData::IsPaidGem(id);
-  Write(stuffName, isPaidGem ? Caption::Get("x_paidGem") : info->GetName());
-  Write(stuffInfo, info_card ? info_card->GetTitle() : info->GetInfo());
+  SetText(stuffName, isPaidGem ? Caption::Get("x_paidGem") : info->GetName());
+  SetText(stuffInfo, info_card ? info_card->GetTitle() : info->GetInfo());
   if (stuffInfoView) stuffInfoView->ResetPosition();
   ShowAmount();
-  Write(ItemParam2, info_item && info_item->param2 > 0 ? Name(info_item->param2) : "");
+  SetText(ItemParam2, info_item && info_item->param2 > 0 ? Name(info_item->param2) : "");
   ShowRarity();
   SetSelector(false);
   SetSelecting(false);
@@ -306,7 +302,7 @@ void UITemplateCard::ShowSortValue(const std::string& specifyUUID) {
   const bool hasValue =
       ThingPictures::ShowSortValue(sfoAbilityNameLabel.Get(), sfoAbilityValueLabel.Get(),
                                    sfoHint ? sfoHint->sortType : "", value);
-  for (const Ref<Object>& object : sfoAbilityEmptyOpen) Show(object, !hasValue);
+  for (const Ref<Object>& object : sfoAbilityEmptyOpen) SetShown(object, !hasValue);
 }
 
 void UITemplateCard::ShowOwnStatus() {
@@ -314,7 +310,7 @@ void UITemplateCard::ShowOwnStatus() {
   const bool isOwnedCard =
       info_card && std::any_of(account.myCards.begin(), account.myCards.end(),
                                [this](const auto& card) { return card->id == id; });
-  Show(alreadyOwnCard, isOwnedCard);
+  SetShown(alreadyOwnCard, isOwnedCard);
   if (!stuffOwnStatus) return;
   std::string text;
   if (info_item) {
@@ -383,7 +379,7 @@ void UITemplateCard::ShowBonus() {
   ShowBonusItem(benefit ? benefit->paramArray3 : std::vector<int>());
   if (!benefit) return;
   const int percent = RoundToInt((benefit->rate - 1) * 100);
-  Write(bonusIconHint->GetInChildren<Label>(true), Caption::Get("x_bonusHint", Name(percent)));
+  SetText(bonusIconHint->GetInChildren<Label>(true), Caption::Get("x_bonusHint", Name(percent)));
   if (bonusItemTable) bonusItemTable->RepositionLater();
 }
 
@@ -403,17 +399,18 @@ void UITemplateCard::ShowBonusItem(const std::vector<int>& items) {
 // ---- Marks
 
 void UITemplateCard::SetSelector(bool isSelected, int selectOrder) {
-  Show(selectorUI, isSelected);
+  SetShown(selectorUI, isSelected);
   if (!selectorOrder) return;
   selectorOrder->SetActive(selectOrder != -1);
   selectorOrder->SetText(Name(selectOrder + 1));
 }
 
-void UITemplateCard::SetSelecting(bool isSelecting) { Show(selectingUI, isSelecting); }
-void UITemplateCard::SetOwnHint(bool active) { Show(obj_OwnHint, active); }
+void UITemplateCard::SetSelecting(bool isSelecting) { SetShown(selectingUI, isSelecting); }
+void UITemplateCard::SetOwnHint(bool active) { SetShown(obj_OwnHint, active); }
 
 void UITemplateCard::UpdateExtraHintUI(const std::vector<bool>& shown) {
-  for (size_t i = 0; i < extraHint.size(); ++i) Show(extraHint[i], i < shown.size() && shown[i]);
+  for (size_t i = 0; i < extraHint.size(); ++i)
+    SetShown(extraHint[i], i < shown.size() && shown[i]);
 }
 
 void UITemplateCard::OpenTweener() {
@@ -431,8 +428,8 @@ void UITemplateCard::RefreshWidget() {
 
 void UITemplateCard::ForceSetDetail(Label* name, Label* detail) const {
   if (!info) return;
-  Write(name, info->GetName());
-  Write(detail, info_card ? info_card->GetTitle() : info->GetInfo());
+  SetText(name, info->GetName());
+  SetText(detail, info_card ? info_card->GetTitle() : info->GetInfo());
 }
 
 void UITemplateCard::UpdateSkin() {

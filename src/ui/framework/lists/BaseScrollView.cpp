@@ -12,6 +12,7 @@
 #include "ui/framework/lists/BaseScrollViewObject.h"
 #include "ui/framework/lists/UIBar.h"
 
+REGISTER_COMPONENT(TypedList);
 REGISTER_COMPONENT(BaseScrollView);
 
 namespace {
@@ -21,6 +22,10 @@ std::unordered_set<std::string> UIDs(const std::vector<BaseScrollViewObject*>& r
   std::unordered_set<std::string> uids;
   for (const BaseScrollViewObject* row : rows) uids.insert(row->GetUID());
   return uids;
+}
+
+bool IsLongerThanItsView(const UIRecycleGrid& grid) {
+  return grid.m_floorFillCount < grid.m_dataArrangeNum;
 }
 
 // How far one direction of the view has to go to hold a target; its near edge wins when the target
@@ -43,6 +48,10 @@ void BaseScrollView::created() {
   DisableSupportUI();
 }
 
+void BaseScrollView::enabled() {
+  if (const auto place = std::exchange(placeWhenShown_, {})) Refresh(*place);
+}
+
 void BaseScrollView::disabled() {
   // The routine that would do this ends with the list.
   refreshing = false;
@@ -58,19 +67,63 @@ void BaseScrollView::DisableSupportUI() {
 
 // ---- Filling
 
+void BaseScrollView::ShowRows(int count, DrawRow draw, ListPlace place) {
+  DisableSupportUI();
+  SetEmptyHint(count);
+  if (IsRecycling()) return ShowRecycled(count, std::move(draw), place);
+  SetSort(AsMade);
+  FillRows(count, [&](int index, BaseScrollViewObject& row, bool&) {
+    row.SetActive(true);
+    draw(row.GetObject(), index);
+  });
+  Grid->GetComponent<Arrangement>()->RepositionLater();
+  if (!IsActive()) {
+    placeWhenShown_ = place;
+    return;
+  }
+  if (ScrollView) PlaceList(*ScrollView, place, -1);
+  // Rows that were shown for the first time have their sizes a frame later.
+  StopRoutine("refresh");
+  Refresh();
+}
+
+void BaseScrollView::ShowRecycled(int count, DrawRow draw, ListPlace place) {
+  _counter = count;
+  const auto setup = [draw = std::move(draw)](const DataList&, int index, UIRecycleObjectBase& cell,
+                                              Panel*) { draw(cell.GetObject(), index); };
+  // The entries are with the function; the grid only needs to know how many there are.
+  DataList places(static_cast<size_t>(count), true);
+  if (place == kListStays && RecycleGrid->GetDatas()) {
+    RecycleGrid->setupFunc = setup;
+    *RecycleGrid->GetDatas() = std::move(places);
+    RecycleGrid->RefreshData();
+    if (scrollViewBar) scrollViewBar->SetActive(IsLongerThanItsView(*RecycleGrid));
+    return;
+  }
+  CreateRecycle(std::make_shared<DataList>(std::move(places)),
+                ComponentTypeOf<UIRecycleObjectBase>(), setup);
+  if (place == kListToEnd && count > 0) RecycleGrid->MoveToIndex(count - 1);
+}
+
 Routine BaseScrollView::Fill(int count, FillFunction setup, std::function<void()> endCallback,
                              int toTop, float toValue) {
   const Ref<BaseScrollView> self(this);
+  FillRows(count, setup);
+  const int fill = fills_;
+  co_await RefreshFlow(toTop, toValue);
+  if (!self || fill != fills_) co_return;
+  SetEmptyHint(_counter);
+  if (endCallback) endCallback();
+}
+
+void BaseScrollView::FillRows(int count, const FillFunction& setup) {
+  ++fills_;
   _counter = 0;
   Objects.ForgetDestroyed();
   for (int i = 0; i < count; ++i) {
     if (FillRow(i, setup)) ++_counter;
   }
   for (int i = count; i < Objects.Count(); ++i) Objects.At(i)->SetActive(false);
-  co_await RefreshFlow(toTop, toValue);
-  if (!self) co_return;
-  SetEmptyHint(_counter);
-  if (endCallback) endCallback();
 }
 
 bool BaseScrollView::FillRow(int index, const FillFunction& setup) {
@@ -97,7 +150,7 @@ void BaseScrollView::CreateRecycle(std::shared_ptr<DataList> list, const Compone
   if (!IsRecycling()) return;
   RecycleGrid->CreateScrollView(std::move(list), t, std::move(setupFunc), isInitSetting);
   if (!scrollViewBar) return;
-  const bool isNeeded = RecycleGrid->m_floorFillCount < RecycleGrid->m_dataArrangeNum;
+  const bool isNeeded = IsLongerThanItsView(*RecycleGrid);
   scrollViewBar->SetActive(isNeeded);
   if (!isNeeded) return;
   scrollViewBar->ResetBar();

@@ -9,21 +9,19 @@
 //       { "name": "rows", "at": [0, 232], "Grid": { "cellHeight": 112, "maxPerLine": 1 } },
 //       { "name": "row", "size": [720, 96], "UIGift": {} } ] }
 //
-//   list->SetSort(BaseScrollView::SortByNumericNameAscending);
-//   StartRoutine(list->ShowList(gifts, [](int index, const Gift& gift, auto& row, bool& res) {
-//     static_cast<UIGift&>(row).Show(gift);
-//     row.SetupUID(gift.id);
-//     res = !gift.isTaken;   // false hides the row
-//   }));
+// It is filled by Show (TypedList.h). ShowList and CreateRecycle do so step by step, for rows that
+// are sorted by their uids or hide themselves.
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <type_traits>
 #include <vector>
 
 #include "ui/framework/lists/ListRows.h"
 #include "ui/framework/lists/NumericNameOrder.h"
+#include "ui/framework/lists/TypedList.h"
 #include "ui/framework/lists/UIRecycleGrid.h"
 
 class BaseScrollViewObject;
@@ -31,7 +29,7 @@ class Label;
 class ScrollView;
 class UIBar;
 
-class BaseScrollView : public Component {
+class BaseScrollView : public TypedList {
  public:
   template <typename T>
   using SetupFunction =
@@ -54,8 +52,7 @@ class BaseScrollView : public Component {
 
   // ---- Rows, in the order in which they were added.
   std::vector<Ref<BaseScrollViewObject>> GetObjects() const;
-  // In the order in which they are shown.
-  std::vector<Object*> GetSortObjects() const;
+  std::vector<Object*> GetSortObjects() const override;
   BaseScrollViewObject* GetObject(int index) const { return Objects.At(index); }
   BaseScrollViewObject* GetObject(const std::string& uuid) const;
   BaseScrollViewObject* GetLastObject() const { return Objects.Last(); }
@@ -107,24 +104,32 @@ class BaseScrollView : public Component {
   bool refreshing = false;
 
   void created() override;
+  void enabled() override;
   void disabled() override;
 
  private:
+  void ShowRows(int count, DrawRow draw, ListPlace place) override;
+  void ShowRecycled(int count, DrawRow draw, ListPlace place);
   using FillFunction = std::function<void(int index, BaseScrollViewObject& row, bool& res)>;
   Routine Fill(int count, FillFunction setup, std::function<void()> endCallback, int toTop,
                float toValue);
+  void FillRows(int count, const FillFunction& setup);
   bool FillRow(int index, const FillFunction& setup);
   Routine RefreshFlow(int toTop, float toValue);
   bool IsRecycling() const { return IsRecycleObjectPool && RecycleGrid; }
 
   int _counter = 0;
+  // Grows with each fill, so that an older one stops.
+  int fills_ = 0;
+  // For a list that was filled while it was hidden.
+  std::optional<ListPlace> placeWhenShown_;
   ListRows<BaseScrollViewObject> Objects;
   Arrangement::Comparison currentSortFunc;
   bool isDisableSupportUI = false;
   Ref<Object> gridOriginTransform;
   Vec3 gridOriginPosition;
 
-  FIELDS(BaseScrollView, Component, IsRecycleObjectPool, RecycleGrid, scrollViewBar, ScrollView,
+  FIELDS(BaseScrollView, TypedList, IsRecycleObjectPool, RecycleGrid, scrollViewBar, ScrollView,
          Grid, ObjectPrefab, HintEmptyLabel, isTweenAlpha)
 };
 

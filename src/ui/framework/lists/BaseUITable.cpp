@@ -24,9 +24,30 @@ void BaseUITable::created() {
 
 // ---- Filling
 
+void BaseUITable::ShowRows(int count, DrawRow draw, ListPlace place) {
+  if (ObjectPrefab) ObjectPrefab->SetActive(false);
+  SetSort(AsMade);
+  FillRows(count, [&](int index, BaseUITableObject& row, bool&) { draw(row.GetObject(), index); });
+  SetEmptyHint(count);
+  Grid->GetComponent<Arrangement>()->RepositionLater();
+  if (!IsActive()) return;
+  StopRoutine("refresh");
+  StartRoutine(RefreshFlow(place, -1), "refresh");
+}
+
 Routine BaseUITable::Fill(int count, SetupFunction setup, std::function<void()> endCallback,
                           int toTop, float toValue) {
   const Ref<BaseUITable> self(this);
+  FillRows(count, setup);
+  const int fill = fills_;
+  co_await RefreshFlow(toTop, toValue);
+  if (!self || fill != fills_) co_return;
+  SetEmptyHint(_counter);
+  if (endCallback) endCallback();
+}
+
+void BaseUITable::FillRows(int count, const SetupFunction& setup) {
+  ++fills_;
   _counter = 0;
   objects.ForgetDestroyed();
   bool res = false;
@@ -47,10 +68,6 @@ Routine BaseUITable::Fill(int count, SetupFunction setup, std::function<void()> 
     ++_counter;
   }
   for (int i = count; i < objects.Count(); ++i) objects.At(i)->SetActive(false);
-  co_await RefreshFlow(toTop, toValue);
-  if (!self) co_return;
-  SetEmptyHint(_counter);
-  if (endCallback) endCallback();
 }
 
 void BaseUITable::SetEmptyHint(int listSize, const std::string& hint) {

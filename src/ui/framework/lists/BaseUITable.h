@@ -1,5 +1,6 @@
 // A short list inside a larger screen. Unlike BaseScrollView it shows every entry: a row is added
-// and shown before it is set up, and what the callback answers does not hide it.
+// and shown before it is set up, and what the callback answers does not hide it. It is
+// filled by Show (TypedList.h).
 #pragma once
 
 #include <functional>
@@ -8,12 +9,13 @@
 #include <vector>
 
 #include "ui/framework/lists/ListRows.h"
+#include "ui/framework/lists/TypedList.h"
 
 class BaseUITableObject;
 class Label;
 class ScrollView;
 
-class BaseUITable : public Component {
+class BaseUITable : public TypedList {
  public:
   using SetupFunction = std::function<void(int index, BaseUITableObject& obj, bool& res)>;
   template <typename T>
@@ -37,8 +39,7 @@ class BaseUITable : public Component {
 
   // In the order in which they were added, hidden ones too.
   const std::vector<Ref<BaseUITableObject>>& GetAllObjects() const { return objects.rows; }
-  // In the order in which they are shown.
-  std::vector<Object*> GetSortObjects() const { return SortedRows(Grid.Get()); }
+  std::vector<Object*> GetSortObjects() const override { return SortedRows(Grid.Get()); }
   BaseUITableObject* GetObject(int index) const { return objects.At(index); }
   BaseUITableObject* GetObject(const std::string& uuid) const;
   BaseUITableObject* GetLastObject() const { return objects.Last(); }
@@ -64,15 +65,19 @@ class BaseUITable : public Component {
   void created() override;
 
  private:
+  void ShowRows(int count, DrawRow draw, ListPlace place) override;
+  void FillRows(int count, const SetupFunction& setup);
   Routine Fill(int count, SetupFunction setup, std::function<void()> endCallback, int toTop,
                float toValue);
   Routine RefreshFlow(int toTop, float toValue);
 
   int _counter = 0;
+  // Grows with each fill, so that an older one stops.
+  int fills_ = 0;
   ListRows<BaseUITableObject> objects;
   Arrangement::Comparison currentSortFunc;
 
-  FIELDS(BaseUITable, Component, Grid, ObjectPrefab, HintEmptyLabel, HintEmptyObject, ScrollView)
+  FIELDS(BaseUITable, TypedList, Grid, ObjectPrefab, HintEmptyLabel, HintEmptyObject, ScrollView)
 };
 
 template <typename T>

@@ -6,6 +6,7 @@
 #include "core/texts/ReplaceAll.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "model/Ports.h"
 #include "net/Ports.h"
 #include "ui/framework/screens/DialogStore.h"
@@ -13,14 +14,6 @@
 REGISTER_COMPONENT(UIPopUp_);
 
 namespace {
-void Show(const Ref<Object>& object, bool shown = true) {
-  if (object) object->SetActive(shown);
-}
-
-void Write(const Ref<Label>& label, const std::string& text) {
-  if (label) label->SetText(text);
-}
-
 // ---- What the folders below have to say to the player.
 
 const FillPort<CorePorts> core([](CorePorts& ports) {
@@ -100,9 +93,9 @@ void UIPopUp_::Msg(const std::string& caption, const std::string& message) {
 void UIPopUp_::Msg(const std::string& caption, const std::string& message, Action confirm,
                    const std::string& confirmText) {
   Prepare(caption, message);
-  Show(ButtonOK);
-  Show(InvisibleOK);
-  Write(LabelOK, GetLanguage(confirmText, "ui_confirm"));
+  SetShown(ButtonOK, true);
+  SetShown(InvisibleOK, true);
+  SetText(LabelOK, GetLanguage(confirmText, "ui_confirm"));
   callbackOk = std::move(confirm);
   SetActive(true);
 }
@@ -110,30 +103,30 @@ void UIPopUp_::Msg(const std::string& caption, const std::string& message, Actio
 void UIPopUp_::Msg(const std::string& caption, const std::string& message, Action confirm,
                    Action decline, const std::string& confirmText, const std::string& declineText) {
   Prepare(caption, message);
-  Show(ButtonYes);
-  Write(LabelYes, GetLanguage(confirmText, "ui_yes"));
+  SetShown(ButtonYes, true);
+  SetText(LabelYes, GetLanguage(confirmText, "ui_yes"));
   callbackOk = std::move(confirm);
   ShowDecline(std::move(decline), declineText);
   SetActive(true);
 }
 
 void UIPopUp_::ShowDecline(Action decline, const std::string& declineText) {
-  Show(ButtonNo);
-  Show(InvisibleNo);
-  Write(LabelNo, GetLanguage(declineText, "ui_no"));
+  SetShown(ButtonNo, true);
+  SetShown(InvisibleNo, true);
+  SetText(LabelNo, GetLanguage(declineText, "ui_no"));
   callbackNo = std::move(decline);
 }
 
 void UIPopUp_::InitButton() {
   for (const Ref<Object>* button : {&ButtonOK, &InvisibleOK, &ButtonYes, &ButtonNo, &InvisibleNo}) {
-    Show(*button, false);
+    SetShown(*button, false);
   }
 }
 
 void UIPopUp_::InitialCallback() { callbackOk = callbackNo = nullptr; }
-void UIPopUp_::UnifiedCaption(const std::string& text) { Write(Caption, text); }
+void UIPopUp_::UnifiedCaption(const std::string& text) { SetText(Caption, text); }
 void UIPopUp_::UnifiedMsg(const std::string& text) {
-  Write(Message, ReplaceAll(text, "\\n", "\n"));
+  SetText(Message, ReplaceAll(text, "\\n", "\n"));
 }
 
 std::string UIPopUp_::GetLanguage(const std::string& text, const std::string& captionID) {

@@ -1,12 +1,11 @@
 // The base of every screen. Open screens form one stack: showing a screen puts it on top and lifts
 // all that it draws above the one below; closing it brings that one back.
 //
-// The lobby opens screens in stages. One that needs data first clears a flag in FirstSetting, asks
-// for the data in PrepareState, and is shown once CheckAllFinished agrees:
+// The lobby opens screens in stages. One that needs data before it is seen asks for it in
+// PrepareState, and is shown when that has come:
 //
-//   Routine UIGiftPanel::PrepareState() {
-//     ServerAPI::GetGiftList([self = Ref(this)](auto&) { self->flag_callAPIFinished = true; });
-//     co_await Until([this] { return CheckAllFinished(); });
+//   Routine ShopScreen::PrepareState() {
+//     if (!co_await Ask(kShops, ServerAPI::GetShopList)) co_return;
 //     co_await UIViewFlow::PrepareState();
 //   }
 #pragma once

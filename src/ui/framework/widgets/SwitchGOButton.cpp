@@ -2,15 +2,13 @@
 
 #include "core/settings/ProjectConfig.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Optional.h"
 
 REGISTER_COMPONENT(SwitchGOButton);
 
 namespace {
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 void Show(const SwitchGOButton::Objects& objects, bool shown) {
-  for (const Ref<Object>& object : objects) Show(object, shown);
+  for (const Ref<Object>& object : objects) SetShown(object, shown);
 }
 }  // namespace
 
@@ -20,9 +18,9 @@ void SwitchGOButton::Set(bool on) {
 }
 
 void SwitchGOButton::UpdateUI() {
-  Show(open, active);
+  SetShown(open, active);
   Show(open_list, active);
-  Show(close, !active);
+  SetShown(close, !active);
   Show(close_list, !active);
   UpdateEdition();
 }
