@@ -11,6 +11,7 @@
 
 class Object;
 struct Asset;
+struct Team;
 
 struct UIPorts {
   static UIPorts& Current();
@@ -41,6 +42,12 @@ struct UIPorts {
   std::function<void()> playGatherEffect = [] {};
   // Shows where a thing can be had.
   std::function<void(int id, int amount)> speedAccess = Unfilled{"speedAccess"};
+
+  // The team on the team screen; null while that is closed.
+  std::function<std::shared_ptr<const Team>()> teamBeingEdited = [] { return nullptr; };
+
+  // ---- A short sound of the interface, by its name.
+  std::function<void(const std::string& name)> playSound = [](const std::string&) {};
 
   // ---- Scenes and artwork over the lobby.
   std::function<bool()> isGachaOpen = [] { return false; };

@@ -5,9 +5,15 @@
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "engine/objects/Object.h"
+#include "core/Port.h"
+#include "ui/framework/Ports.h"
 #include "engine/sound/AudioSource.h"
 
 REGISTER_COMPONENT(SystemSFX);
+
+static const FillPort<UIPorts> filled([](UIPorts& ports) {
+  ports.playSound = [](const std::string& name) { SystemSFX::GetInstance().Play(name); };
+});
 
 namespace {
 Ref<SystemSFX> ins;

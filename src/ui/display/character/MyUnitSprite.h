@@ -85,6 +85,8 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
   // Several animations play side by side. Without any it stands and blinks; without a skin it takes
   // the card's own. Answers how long the longest animation lasts, in seconds.
   float ChangeSkinAndAnimate(const std::string& skin, Names animations, float timeScale = 1);
+  // The animations alone, on any figure. `tracks` keeps how many play.
+  static float PlayTogether(Figure& figure, const Names& animations, float timeScale, int& tracks);
   // In this edition's form where there is one. A figure without that skin stays as it is.
   static void SetSkinCheck(Figure& skeleton, const std::string& skin);
   static std::shared_ptr<const FigureSkin> GetTypeSkin(const Figure& skeleton,

@@ -292,15 +292,12 @@ MyUnitSprite::Names MyUnitSprite::DefaultAnimations() const {
   return names;
 }
 
-float MyUnitSprite::ChangeSkinAndAnimate(const std::string& skin, Names animations,
-                                         float timeScale) {
-  if (!spineChar || !spineChar->Data()) return 0;
-  if (animations.empty()) animations = DefaultAnimations();
-  FigurePlayer& player = *spineChar->Player();
+float MyUnitSprite::PlayTogether(Figure& figure, const Names& animations, float timeScale, int& tracks) {
+  FigurePlayer& player = *figure.Player();
   const int count = static_cast<int>(animations.size());
   float longest = 0;
   for (int i = 0; i < count; ++i) {
-    const FigureAnimation* animation = spineChar->Data()->FindAnimation(animations[i]);
+    const FigureAnimation* animation = figure.Data()->FindAnimation(animations[i]);
     if (!animation) {
       LogError("[Error] Spine SetAnimation: " + animations[i]);
       continue;
@@ -311,9 +308,16 @@ float MyUnitSprite::ChangeSkinAndAnimate(const std::string& skin, Names animatio
     track->timeScale = timeScale;
     longest = std::max(longest, animation->length);
   }
-  for (int i = count; i < tracks_; ++i) player.PlayNothing(i, spineChar->Data()->mix);
-  tracks_ = count;
+  for (int i = count; i < tracks; ++i) player.PlayNothing(i, figure.Data()->mix);
+  tracks = count;
+  return longest;
+}
 
+float MyUnitSprite::ChangeSkinAndAnimate(const std::string& skin, Names animations,
+                                         float timeScale) {
+  if (!spineChar || !spineChar->Data()) return 0;
+  if (animations.empty()) animations = DefaultAnimations();
+  const float longest = PlayTogether(*spineChar, animations, timeScale, tracks_);
   std::string wanted = skin.empty() ? tachieSpineDefaultSkin : skin;
   SetSkinCheck(*spineChar, wanted.empty() ? ProjectConfig::CHAR_SKIN_NAME() : wanted);
   return longest;

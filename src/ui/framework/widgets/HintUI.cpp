@@ -8,6 +8,7 @@
 
 REGISTER_COMPONENT(HintUI);
 REGISTER_COMPONENT(HintUISetByKey);
+REGISTER_COMPONENT(HintUISetByKeyList);
 
 void HintUI::RefreshUI() {
   const bool isLocked = relevantLocker && relevantLocker->IsActive();
@@ -25,5 +26,13 @@ void HintUISetByKey::RefreshUI() {
   const ClientData& account = ClientData::instance();
   count = key.empty() ? 0 : account.myHints.Get(key);
   if (!flag.empty() && std::count(account.flags.begin(), account.flags.end(), flag)) ++count;
+  HintUI::RefreshUI();
+}
+
+void HintUISetByKeyList::RefreshUI() {
+  const ClientData& account = ClientData::instance();
+  count = 0;
+  for (const std::string& flag : flagList) count += account.HasFlag(flag);
+  for (const std::string& key : keyList) count = std::max(count, account.myHints.Get(key));
   HintUI::RefreshUI();
 }

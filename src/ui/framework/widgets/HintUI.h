@@ -2,6 +2,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/objects/ComponentType.h"
 
@@ -32,4 +33,15 @@ class HintUISetByKey : public HintUI {
 
  private:
   FIELDS(HintUISetByKey, HintUI, key, flag)
+};
+
+// Follows several: counts the largest of the counters, or the flags that are set if those are more.
+class HintUISetByKeyList : public HintUI {
+ public:
+  void RefreshUI() override;
+
+  std::vector<std::string> keyList, flagList;
+
+ private:
+  FIELDS(HintUISetByKeyList, HintUI, keyList, flagList)
 };

@@ -1,0 +1,10 @@
+// How many pieces the player has room for: a configured number, what was bought on top, and what
+// the VIP level gives. Equipment and the things that are only kept like it are counted apart.
+#pragma once
+
+namespace HoldingCaps {
+int maxsize_equip();
+int maxsize_isntEquip();
+// How many more pieces of that kind fit in; below 0 when the player has too many.
+int RoomLeft(bool isntEquipment);
+}  // namespace HoldingCaps

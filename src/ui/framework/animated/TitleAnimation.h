@@ -1,0 +1,18 @@
+// Lets the figure of a title screen go over from its entrance to the animation "TA02".
+#pragma once
+
+#include "engine/objects/ComponentType.h"
+
+class Figure;
+
+class TitleAnimation : public Component {
+ public:
+  Ref<Figure> sa;
+
+  void frame() override;
+
+ private:
+  float t = 0;
+
+  FIELDS(TitleAnimation, Component, sa)
+};
