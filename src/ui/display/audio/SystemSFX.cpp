@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "core/Port.h"
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "engine/objects/Object.h"
-#include "core/Port.h"
-#include "ui/framework/Ports.h"
 #include "engine/sound/AudioSource.h"
+#include "ui/framework/Ports.h"
 
 REGISTER_COMPONENT(SystemSFX);
 

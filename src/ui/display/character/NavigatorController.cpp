@@ -125,8 +125,8 @@ CharLinesData::Infos RuneGreetings() {
     owned.push_back(id);
   }
   auto lines = CharLinesData::GetInstance().GetDataInfo(VoiceSituation::enter_rune);
-  std::erase_if(lines,
-                [&](const auto& line) { return !Contains(owned, line->id) || line->param1 > bond; });
+  std::erase_if(
+      lines, [&](const auto& line) { return !Contains(owned, line->id) || line->param1 > bond; });
   int threshold = -1;
   for (const auto& line : lines) threshold = std::max(threshold, line->param1);
   std::erase_if(lines, [threshold](const auto& line) { return line->param1 != threshold; });

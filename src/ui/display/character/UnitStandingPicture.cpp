@@ -292,7 +292,8 @@ MyUnitSprite::Names MyUnitSprite::DefaultAnimations() const {
   return names;
 }
 
-float MyUnitSprite::PlayTogether(Figure& figure, const Names& animations, float timeScale, int& tracks) {
+float MyUnitSprite::PlayTogether(Figure& figure, const Names& animations, float timeScale,
+                                 int& tracks) {
   FigurePlayer& player = *figure.Player();
   const int count = static_cast<int>(animations.size());
   float longest = 0;

@@ -3,13 +3,13 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/widgets/Optional.h"
 #include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
 #include "engine/tweens/Tweener.h"
 #include "engine/values/Rounding.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/account/ExpCurveData.h"

@@ -1,7 +1,6 @@
 // The widgets that let time pass.
 #include <algorithm>
 
-#include "engine/widgets/Optional.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/figures/Figure.h"
@@ -10,6 +9,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "ui/framework/animated/FadeController.h"
 #include "ui/framework/animated/RefreshButton.h"

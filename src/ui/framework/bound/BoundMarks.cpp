@@ -1,5 +1,4 @@
 // The small displays of one thing each: a condition, a date, a storage, a buff.
-#include "engine/widgets/Optional.h"
 #include "battle/rules/BuffManager.h"
 #include "core/Ports.h"
 #include "core/files/FileManager.h"
@@ -7,6 +6,7 @@
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "masterdata/skills/BuffData.h"

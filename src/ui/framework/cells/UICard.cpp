@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/widgets/Optional.h"
 #include "core/Ports.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
@@ -10,6 +9,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/TableLayout.h"

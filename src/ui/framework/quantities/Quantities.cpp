@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "engine/widgets/Optional.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/equipment/EquipmentData.h"

@@ -1,0 +1,64 @@
+#include "lobby/items/UIIncreasePanel.h"
+
+#include "core/texts/Caption.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "lobby/LobbyMode.h"
+#include "model/ClientData.h"
+#include "ui/framework/screens/Ask.h"
+
+REGISTER_COMPONENT(UIIncreasePanel);
+
+using std::to_string;
+
+void UIIncreasePanel::Open(IncreaseConsumeData data, CallAPI callAPI, Callback apiCB,
+                           const std::string& uiConfig) {
+  const std::string key = uiConfig.empty() ? "2_lobby_increasePanel" : uiConfig;
+  auto* panel = LobbyMode::instance->OpenUIByConfig<UIIncreasePanel>(key, false);
+  if (!panel) return;
+  panel->Setup(std::move(data), std::move(callAPI), std::move(apiCB));
+  panel->SetActive(true);
+}
+
+void UIIncreasePanel::Setup(IncreaseConsumeData newData, CallAPI call, Callback done) {
+  data = std::move(newData);
+  callAPI = std::move(call);
+  apiCB = std::move(done);
+  titleLabel->SetText(data.actionTitle);
+  actionLabel->SetText(data.actionName);
+  actionButton->SetStateCustom(data.actionState && data.actionState(data));
+
+  const std::string& name = data.increase_targetName;
+  const int64_t now = data.increase_targetOrigin;
+  increaseTitleLabel->SetText(Caption::Get("ui_increasePanel_increase_add", name));
+  increaseAmountLabel->SetText(to_string(data.increase_targetAmount));
+  increaseChangeTitleLabel->SetText(Caption::Get("ui_increasePanel_increase_change", name));
+  increaseChangeAmountLabel->SetText(
+      Caption::Get("ui_increasePanel_increase_change_format",
+                   {to_string(now), to_string(now + data.increase_targetAmount)}));
+  ShowCost();
+  timesLabel->SetText(
+      Caption::Get("ui_increasePanel_times_format",
+                   {data.actionName, to_string(data.times_stillCan), to_string(data.times_max)}));
+}
+
+void UIIncreasePanel::ShowCost() {
+  const auto item = ItemData::GetInstance().GetDataInfo(data.consume.id);
+  const std::string name = item ? item->GetName() : "";
+  const int64_t held = ClientData::instance().GetAmount(data.consume.id);
+  consumeTitleLabel->SetText(Caption::Get("ui_increasePanel_consume_amount", name));
+  consumeAmountLabel->SetText(to_string(data.consume.amount));
+  consumeChangeTitleLabel->SetText(Caption::Get("ui_increasePanel_consume_change", name));
+  consumeChangeAmountLabel->SetText(
+      Caption::Get("ui_increasePanel_consume_change_format",
+                   {to_string(held), to_string(held - data.consume.amount)}));
+}
+
+Routine UIIncreasePanel::ClickDoAction() {
+  if (data.actionState && !data.actionState(data)) co_return;
+  constexpr Asking kIncrease{.captions = {.refused = "ui_increase_expandasset_apiFailed"},
+                             .followsUp = true};
+  if (!co_await Ask(kIncrease, callAPI, data)) co_return;
+  if (const Callback done = apiCB) done(data);
+  Close();
+}
