@@ -12,7 +12,8 @@ function(library_group name)
 endfunction()
 
 library_group(graphics_libraries sdl2 SDL2_image glesv2 freetype2 harfbuzz)
-library_group(media_libraries vorbisfile)
+library_group(media_libraries vorbisfile theoradec ogg)
+library_group(packer_libraries tinygltf)
 library_group(web_libraries libcurl openssl zlib libzip simdjson)
 library_group(server_libraries cpp-httplib sqlite3)
 

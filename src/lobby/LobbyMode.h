@@ -147,6 +147,8 @@ class LobbyMode : public Component {
   Ref<Object> WidgetRoot;
   // What the player can hide to see the card alone, and what full screens hide.
   Ref<Object> CanVisibleUIRoot, lobbyTopUI, lobbyCardBG;
+  // Holds the button that hides the rest.
+  Ref<Object> visibleBtnRoot;
   std::vector<Ref<Object>> forceCloseWhenIntoQuest;
   std::vector<Ref<Toggle>> navigateToggle;
   Ref<Object> ProfileUI;
@@ -172,7 +174,8 @@ class LobbyMode : public Component {
   }
 
   FIELDS(LobbyMode, Component, WidgetRoot, CanVisibleUIRoot, lobbyTopUI, lobbyCardBG,
-         forceCloseWhenIntoQuest, navigateToggle, ProfileUI, UIInputRoot, webView, idleGameUI)
+         visibleBtnRoot, forceCloseWhenIntoQuest, navigateToggle, ProfileUI, UIInputRoot, webView,
+         idleGameUI)
   OPERATIONS(LobbyMode, ReturnToLobby, ChangeLobbyDisplay, OpenMyProfile, ShowGemInfo,
              ChatWithWorld, SwitchUIVisible)
 };

@@ -17,6 +17,7 @@
 #include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/values/Json.h"
+#include "engine/video/VideoClip.h"
 
 using AssetBundles::AssetBundleManager;
 
@@ -209,6 +210,18 @@ std::shared_ptr<AudioClip> FileManager::LoadCV(std::string_view package, std::st
   std::string voices(inName.package.empty() ? package : inName.package);
   if (!voices.starts_with("cv/")) voices.insert(0, "cv/");
   return AssetBundleManager::GetAsset<AudioClip>(voices, inName.name);
+}
+
+// ---------------------------------------------------------------------------------------------
+
+std::shared_ptr<VideoClip> FileManager::LoadVideo(std::string_view path) {
+  auto [package, asset] = AnalysisPath(path);
+  return LoadVideo(package, asset);
+}
+
+std::shared_ptr<VideoClip> FileManager::LoadVideo(std::string_view package, std::string_view name) {
+  std::string folder(package.empty() ? "video" : package);
+  return BuiltInContent::Load<VideoClip>(folder.append("/").append(name));
 }
 
 // ---------------------------------------------------------------------------------------------

@@ -16,6 +16,7 @@ class FigureData;
 class Object;
 class TemplateAsset;
 class Texture;
+class VideoClip;
 struct TextAsset;
 
 class FileManager {
@@ -49,6 +50,11 @@ class FileManager {
   static std::shared_ptr<AudioClip> LoadBGM(std::string_view path);
   static std::shared_ptr<AudioClip> LoadVoice(std::string_view path);
   static std::shared_ptr<AudioClip> LoadCV(std::string_view package, std::string_view name);
+
+  // ---- Videos. These are only found among what the program brings along; no package means
+  // "video".
+  static std::shared_ptr<VideoClip> LoadVideo(std::string_view path);
+  static std::shared_ptr<VideoClip> LoadVideo(std::string_view package, std::string_view name);
 
   // ---- Scripts and stories. A path without a package means "event".
   static std::shared_ptr<TextAsset> LoadTextAsset(std::string_view path,

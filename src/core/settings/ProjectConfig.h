@@ -22,7 +22,8 @@ struct ProjectConfig {
   static constexpr const char* SYMBOL = "Corvina";
   // The key itself, completed by the symbol when it ends in "@".
   static std::string ForEdition(std::string_view key);
-  static constexpr EVENT_TYPE isAdult = EVENT_TYPE::NORMAL;
+  // Only tests set it.
+  static inline EVENT_TYPE isAdult = EVENT_TYPE::NORMAL;
   static constexpr SKIN_TYPE_ SKIN_TYPE = SKIN_TYPE_::NORMAL;
   static constexpr bool CAN_SWITCH_LANGUAGE = true;
   static constexpr bool HERO = false;

@@ -153,7 +153,7 @@ Routine MiscUtilities::FadeGlobalSound(float seconds, float from, float to,
   if (finished) finished();
 }
 
-bool MiscUtilities::SaveTextureToFile(const Texture* texture, std::string_view filePath) {
+bool MiscUtilities::SaveTextureToFile(Texture* texture, std::string_view filePath) {
   std::optional<Pixels> pixels = texture ? texture->Read() : std::nullopt;
   if (!pixels || filePath.empty()) return false;
   try {

@@ -146,7 +146,7 @@ Routine Fade(float seconds, Color from, Color to, std::function<void()> finished
 Routine FadeGlobalSound(float seconds, float from, float to, std::function<void()> finished);
 
 // As a PNG file in the data folder; false when that fails.
-bool SaveTextureToFile(const Texture* texture, std::string_view filePath);
+bool SaveTextureToFile(Texture* texture, std::string_view filePath);
 
 // ---------------------------------------------------------------------------------------------
 

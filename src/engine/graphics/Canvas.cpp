@@ -3,11 +3,14 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Texture.h"
 
 namespace {
@@ -15,14 +18,14 @@ constexpr const char* kVertexSource = R"(#version 300 es
 layout(location = 0) in vec2 at;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
-uniform vec4 axes;
-uniform vec2 origin;
+layout(location = 3) in float z;
+uniform mat4 toScreen;
 uniform vec4 tint;
 out vec2 vUv;
 out vec4 vColor;
 out vec2 vAt;
 void main() {
-  gl_Position = vec4(axes.xy * at.x + axes.zw * at.y + origin, 0.0, 1.0);
+  gl_Position = toScreen * vec4(at, z, 1.0);
   vec4 full = color * tint;
   vColor = vec4(full.rgb * full.a, full.a);
   vUv = uv;
@@ -83,11 +86,23 @@ GLuint Compile(GLenum kind, const std::string& source) {
 
 // Around the shape: enough directions that a wide outline shows no corners.
 constexpr int kOutlineSteps = 16;
+constexpr size_t kMostLayers = 4;
+
+void ClearDepth() {
+  glDisable(GL_SCISSOR_TEST);
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void SetDepth(bool tests, bool writes) {
+  tests ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
+  glDepthMask(writes);
+}
 }  // namespace
 
 struct Canvas::Program {
   GLuint name = 0;
-  GLint axes = -1, origin = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
+  GLint toScreen = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
 
   explicit Program(const char* look) : name(glCreateProgram()) {
     GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexSource);
@@ -98,8 +113,7 @@ struct Canvas::Program {
     glLinkProgram(name);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
-    axes = glGetUniformLocation(name, "axes");
-    origin = glGetUniformLocation(name, "origin");
+    toScreen = glGetUniformLocation(name, "toScreen");
     tint = glGetUniformLocation(name, "tint");
     effectColor = glGetUniformLocation(name, "effectColor");
     amount = glGetUniformLocation(name, "amount");
@@ -131,6 +145,45 @@ struct Canvas::Layer {
   }
 };
 
+// From the world to the picture. A texture has its top row first, so it is drawn upside down.
+struct Canvas::Lens {
+  View view{.size{2, 2}};
+  Affine toView;
+  float up = 1;
+
+  // Column by column.
+  std::array<float, 16> Matrix(const DrawCall& call) const {
+    const Affine place = toView * call.place;
+    const float reach = view.IsFlat() ? 2 : 2 * view.distance;
+    const float x = reach / view.size.x, y = up * reach / view.size.y;
+    const float span = view.farthest - view.nearest;
+    std::array<float, 16> matrix;
+    size_t i = 0;
+    auto column = [&](Vec3 v, float w) {
+      matrix[i++] = v.x * x;
+      matrix[i++] = v.y * y;
+      if (view.IsFlat()) {
+        matrix[i++] = call.deep ? v.z / view.farthest : 0;
+        matrix[i++] = w;
+      } else {
+        matrix[i++] =
+            (v.z * (view.farthest + view.nearest) - w * 2 * view.farthest * view.nearest) / span;
+        matrix[i++] = v.z;
+      }
+    };
+    for (Vec3 axis : {place.x, place.y, place.z}) column(axis, 0);
+    column(place.origin, 1);
+    return matrix;
+  }
+
+  // From -0.5 to 0.5 across the picture.
+  Vec2 Share(Vec3 world) const {
+    const Vec3 seen = toView.Point(world);
+    const float scale = view.IsFlat() ? 1 : view.distance / std::max(seen.z, view.nearest);
+    return {seen.x * scale / view.size.x, up * seen.y * scale / view.size.y};
+  }
+};
+
 Canvas::Canvas() {
   for (const char* look : kLooks) programs_.emplace_back(look);
 }
@@ -140,12 +193,26 @@ Canvas::~Canvas() {
 }
 
 void Canvas::Begin(int width, int height, Color background) {
+  isInTexture_ = false;
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  Start(width, height, background);
+}
+
+void Canvas::Begin(RenderTexture& target, Color background) {
+  isInTexture_ = true;
+  target.BindAsTarget();
+  const float a = background.a;
+  Start(target.Width(), target.Height(), {background.r * a, background.g * a, background.b * a, a});
+}
+
+void Canvas::Start(int width, int height, Color background) {
   width_ = width;
   height_ = height;
   used_ = nullptr;
   glViewport(0, 0, width, height);
   glDisable(GL_SCISSOR_TEST);
   glDisable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);
   glDisable(GL_CULL_FACE);
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -156,80 +223,93 @@ void Canvas::Begin(int width, int height, Color background) {
 
 void Canvas::Draw(const std::vector<DrawCall>& calls, const View& view) {
   if (view.size.x <= 0 || view.size.y <= 0) return;
-  Affine toView = view.place.Inverse();
+  const Lens lens{view, view.place.Inverse(), isInTexture_ ? -1.f : 1.f};
+  // In space all that follows a model may stand behind it. In a flat view models lie in the order
+  // of drawing like everything else, and only their own pieces hide each other.
+  bool hasDepth = false;
   for (const DrawCall& call : calls) {
     if (call.count == 0) continue;
-    Clip(call, toView, view.size);
+    if (call.deep && !hasDepth) ClearDepth();
+    const bool hadDepth = std::exchange(hasDepth, call.deep || (hasDepth && !view.IsFlat()));
+    if (hasDepth || hadDepth) SetDepth(hasDepth, call.deep);
     call.texture->Bind();
+    Clip(call, lens);
     call.mesh->Bind();
     if (call.solid && call.tint.a < 1) {
-      PaintFaded(call, toView, view.size);
+      PaintFaded(call, lens);
     } else {
-      PaintLook(call, toView, view.size);
+      PaintLook(call, lens);
     }
   }
   glDisable(GL_SCISSOR_TEST);
+  glDisable(GL_DEPTH_TEST);
 }
 
-void Canvas::PaintFaded(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+Canvas::Layer& Canvas::LayerOfThisSize() {
+  for (const auto& layer : layers_) {
+    if (layer->width == width_ && layer->height == height_) return *layer;
+  }
+  if (layers_.size() == kMostLayers) layers_.erase(layers_.begin());
+  return *layers_.emplace_back(std::make_unique<Layer>(width_, height_));
+}
+
+void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   GLint target = 0;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &target);
-  if (!layer_ || layer_->width != width_ || layer_->height != height_) {
-    layer_.reset();
-    layer_ = std::make_unique<Layer>(width_, height_);
-    call.texture->Bind();
-  }
-  glBindFramebuffer(GL_FRAMEBUFFER, layer_->frame);
+  Layer& layer = LayerOfThisSize();
+  call.texture->Bind();
+  glBindFramebuffer(GL_FRAMEBUFFER, layer.frame);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
   DrawCall whole = call;
   whole.tint.a = 1;
-  PaintLook(whole, toView, viewSize);
+  PaintLook(whole, lens);
 
   glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
-  glBindTexture(GL_TEXTURE_2D, layer_->texture);
-  layer_->cover.Bind();
+  glBindTexture(GL_TEXTURE_2D, layer.texture);
+  layer.cover.Bind();
   DrawCall cover;
-  cover.mesh = &layer_->cover;
+  cover.mesh = &layer.cover;
   cover.count = 4;
   cover.tint.a = std::max(call.tint.a, 0.f);
-  Paint(cover, {}, {2, 2});
+  const bool testsDepth = glIsEnabled(GL_DEPTH_TEST);
+  glDisable(GL_DEPTH_TEST);
+  Paint(cover, {});
+  if (testsDepth) glEnable(GL_DEPTH_TEST);
 }
 
-void Canvas::PaintLook(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
-  if (call.shader.look != Shader::Look::Outline) return Paint(call, toView, viewSize);
+void Canvas::PaintLook(const DrawCall& call, const Lens& lens) {
+  if (call.shader.look != Shader::Look::Outline) return Paint(call, lens);
   for (int step = 0; step < kOutlineSteps; ++step) {
     float angle = static_cast<float>(step) * 2 * 3.14159265f / kOutlineSteps;
     DrawCall shifted = call;
     shifted.place.origin.x += std::cos(angle) * call.shader.amount;
     shifted.place.origin.y += std::sin(angle) * call.shader.amount;
-    Paint(shifted, toView, viewSize);
+    Paint(shifted, lens);
   }
   DrawCall inside = call;
   inside.shader = {};
-  Paint(inside, toView, viewSize);
+  Paint(inside, lens);
 }
 
-void Canvas::Clip(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+void Canvas::Clip(const DrawCall& call, const Lens& lens) {
   if (!call.clipped) return glDisable(GL_SCISSOR_TEST);
-  Vec2 low = toView.Point({call.clip.Left(), call.clip.Bottom()}).XY();
-  Vec2 high = toView.Point({call.clip.Right(), call.clip.Top()}).XY();
-  auto pixel = [](float at, float size, int pixels) {
-    float place = (at / size + 0.5f) * static_cast<float>(pixels);
+  Vec2 low = lens.Share({call.clip.Left(), call.clip.Bottom(), call.place.origin.z});
+  Vec2 high = lens.Share({call.clip.Right(), call.clip.Top(), call.place.origin.z});
+  if (lens.up < 0) std::swap(low.y, high.y);
+  auto pixel = [](float share, int pixels) {
+    float place = (share + 0.5f) * static_cast<float>(pixels);
     return static_cast<int>(std::lround(std::clamp(place, 0.f, static_cast<float>(pixels))));
   };
-  int left = pixel(low.x, viewSize.x, width_), right = pixel(high.x, viewSize.x, width_);
-  int bottom = pixel(low.y, viewSize.y, height_), top = pixel(high.y, viewSize.y, height_);
+  int left = pixel(low.x, width_), right = pixel(high.x, width_);
+  int bottom = pixel(low.y, height_), top = pixel(high.y, height_);
   glEnable(GL_SCISSOR_TEST);
   glScissor(left, bottom, std::max(0, right - left), std::max(0, top - bottom));
 }
 
-void Canvas::Paint(const DrawCall& call, const Affine& toView, Vec2 viewSize) {
+void Canvas::Paint(const DrawCall& call, const Lens& lens) {
   const Program& program = Use(call.shader.look);
-  Affine place = toView * call.place;
-  float x = 2 / viewSize.x, y = 2 / viewSize.y;
-  glUniform4f(program.axes, place.x.x * x, place.x.y * y, place.y.x * x, place.y.y * y);
-  glUniform2f(program.origin, place.origin.x * x, place.origin.y * y);
+  glUniformMatrix4fv(program.toScreen, 1, GL_FALSE, lens.Matrix(call).data());
   glUniform4f(program.tint, call.tint.r, call.tint.g, call.tint.b, call.tint.a);
   glUniform1f(program.glow, call.glowing ? 0.f : 1.f);
   const Shader& shader = call.shader;

@@ -8,10 +8,18 @@
 #include "engine/values/Color.h"
 #include "engine/values/Vector.h"
 
-// What part of the world is seen: `size` interface units around the middle of `place`.
+class RenderTexture;
+
+// What part of the world is seen: `size` interface units around the middle of `place`. With a
+// distance it is seen in perspective, along the z of `place`, and `size` is what is seen there.
 struct View {
   Affine place;
   Vec2 size{1920, 1080};
+  float distance = 0;
+  // Nothing is seen in perspective that is nearer or farther.
+  float nearest = 0.3f, farthest = 10000;
+
+  bool IsFlat() const { return distance <= 0; }
 };
 
 class Canvas {
@@ -19,23 +27,29 @@ class Canvas {
   Canvas();
   ~Canvas();
 
-  // Starts a picture of that many pixels, in one colour.
+  // Starts a picture of that many pixels on the screen, in one colour.
   void Begin(int width, int height, Color background);
+  // The same in a texture, which holds the picture after its FinishAsTarget.
+  void Begin(RenderTexture& target, Color background);
   void Draw(const std::vector<DrawCall>& calls, const View& view);
 
  private:
   struct Program;
   struct Layer;
+  struct Lens;
 
-  void Clip(const DrawCall& call, const Affine& toView, Vec2 viewSize);
-  void PaintFaded(const DrawCall& call, const Affine& toView, Vec2 viewSize);
-  void PaintLook(const DrawCall& call, const Affine& toView, Vec2 viewSize);
-  void Paint(const DrawCall& call, const Affine& toView, Vec2 viewSize);
+  void Start(int width, int height, Color background);
+  Layer& LayerOfThisSize();
+  void Clip(const DrawCall& call, const Lens& lens);
+  void PaintFaded(const DrawCall& call, const Lens& lens);
+  void PaintLook(const DrawCall& call, const Lens& lens);
+  void Paint(const DrawCall& call, const Lens& lens);
   const Program& Use(Shader::Look look);
 
   std::vector<Program> programs_;
-  // Where solid things are put together before they are faded.
-  std::unique_ptr<Layer> layer_;
+  // Where solid things are put together before they are faded, one for each size of picture.
+  std::vector<std::unique_ptr<Layer>> layers_;
+  bool isInTexture_ = false;
   const Program* used_ = nullptr;
   int width_ = 0, height_ = 0;
 };

@@ -23,6 +23,8 @@ struct DrawCall {
   bool glowing = false;
   // Fades as a whole: what lies behind its own pieces does not show through them.
   bool solid = false;
+  // A piece of a model: it hides what lies behind it in space, whichever is drawn first.
+  bool deep = false;
   // Nothing is drawn outside `clip`, which is in the world.
   bool clipped = false;
   Rect clip;

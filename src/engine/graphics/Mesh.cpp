@@ -27,10 +27,11 @@ const void* Offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); 
 
 void DescribeVertex() {
   constexpr GLsizei stride = sizeof(Vertex);
-  for (GLuint part = 0; part < 3; ++part) glEnableVertexAttribArray(part);
+  for (GLuint part = 0; part < 4; ++part) glEnableVertexAttribArray(part);
   glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(Vertex, at)));
   glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(Vertex, uv)));
   glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(Vertex, color)));
+  glVertexAttribPointer(3, 1, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(Vertex, z)));
 }
 }  // namespace
 

@@ -14,6 +14,8 @@ struct Vertex {
   Vec2 uv;
   // Color::Packed.
   uint32_t color = 0xffffffff;
+  // Away from the viewer. Only models have any.
+  float z = 0;
 };
 
 class Mesh {

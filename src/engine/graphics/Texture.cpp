@@ -69,6 +69,8 @@ Texture::Texture(Pixels pixels)
       kind_(Kind::Picture),
       waiting_(std::move(pixels)) {}
 
+Texture::Texture(int width, int height) : width_(width), height_(height), kind_(Kind::Picture) {}
+
 Texture::Texture(int glyphPageSide)
     : width_(glyphPageSide),
       height_(glyphPageSide),
@@ -79,7 +81,7 @@ Texture::~Texture() {
   if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
 }
 
-std::optional<Pixels> Texture::Read() const {
+std::optional<Pixels> Texture::Read() {
   if (kind_ == Kind::Glyphs) return {};
   Pixels pixels = waiting_;
   if (pixels.rgba.empty()) {
@@ -128,6 +130,10 @@ void Texture::Upload() {
     changedTop_ = 0;
     changedBottom_ = height_;
     return UploadRows();
+  }
+  if (waiting_.rgba.empty()) {
+    SetFilter(GL_LINEAR);
+    return glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width_, height_);
   }
   // Two smaller levels: figures and artwork are also shown as thumbnails.
   int levels = std::max(width_, height_) >= 64 ? 3 : 1;

@@ -26,7 +26,7 @@ class Texture {
   static const std::shared_ptr<Texture>& White();
   // A square page that fills up with coverage values, one byte each.
   explicit Texture(int glyphPageSide);
-  ~Texture();
+  virtual ~Texture();
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
@@ -34,12 +34,18 @@ class Texture {
   int Height() const { return height_; }
   Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
   // What the picture holds, also after it went to the graphics card. None for glyph pages.
-  std::optional<Pixels> Read() const;
+  virtual std::optional<Pixels> Read();
   // Glyph pages only: `coverage` holds width x height bytes.
   void Write(int x, int y, int width, int height, const uint8_t* coverage);
 
   // For the canvas: makes it the picture that the next drawing uses.
-  void Bind();
+  virtual void Bind();
+
+ protected:
+  // One whose pixels come later.
+  Texture(int width, int height);
+  // The graphics card's name for it; 0 until it has been bound.
+  unsigned Handle() const { return name_; }
 
  private:
   explicit Texture(Pixels pixels);

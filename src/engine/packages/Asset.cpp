@@ -1,10 +1,9 @@
 #include "engine/packages/Asset.h"
 
-#include <array>
-
 std::string_view NameOf(AssetKind kind) {
-  constexpr std::array<std::string_view, 8> kNames = {"template", "atlas",  "picture", "text",
-                                                      "sound",    "figure", "effect",  "manifest"};
+  constexpr std::string_view kNames[] = {"template", "atlas",  "picture", "text",
+                                         "sound",    "figure", "effect",  "clip",
+                                         "timeline", "video",  "mesh",    "manifest"};
   return kNames[static_cast<size_t>(kind)];
 }
 

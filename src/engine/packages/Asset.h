@@ -6,7 +6,20 @@
 #include <string>
 #include <string_view>
 
-enum class AssetKind { Template, Atlas, Picture, Text, Sound, Figure, Effect, Manifest };
+enum class AssetKind {
+  Template,
+  Atlas,
+  Picture,
+  Text,
+  Sound,
+  Figure,
+  Effect,
+  Clip,
+  Timeline,
+  Video,
+  Mesh,
+  Manifest
+};
 
 // The word for a kind: "template", "atlas" ... Packages keep each kind in a folder of that name.
 std::string_view NameOf(AssetKind kind);

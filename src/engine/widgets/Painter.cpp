@@ -7,8 +7,10 @@
 #include <utility>
 
 #include "engine/graphics/GlyphAtlas.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Window.h"
 #include "engine/loop/FrameLoop.h"
+#include "engine/values/StableSort.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Panel.h"
@@ -47,7 +49,7 @@ struct State {
   std::vector<Widget*> changed;
   uint32_t treeVersion = 0;
 
-  std::vector<Item> items;
+  std::vector<Item> items, itemsInSpace;
   std::vector<Scenery> sceneries;
 };
 
@@ -72,6 +74,16 @@ State& Now() {
   return state;
 }
 
+// In space it is the distance from the camera that says which renderer stands behind.
+const std::vector<Item>& FarthestFirst(const View& view) {
+  std::vector<Item>& items = Now().itemsInSpace = Now().items;
+  const Affine toView = view.place.Inverse();
+  for (Item& item : items) {
+    if (item.isRenderer) item.within = -toView.Point(item.component->GetObject().WorldPosition()).z;
+  }
+  std::sort(items.begin(), items.end());
+  return items;
+}
 }  // namespace
 
 uint32_t Painter::NextSerial() {
@@ -250,6 +262,8 @@ const std::vector<Scenery>& Painter::Build() {
   state.sceneries.resize(cameras.size());
   for (size_t i = 0; i < cameras.size(); ++i) {
     state.sceneries[i].view = cameras[i]->GetView();
+    state.sceneries[i].target = cameras[i]->targetTexture;
+    state.sceneries[i].background = cameras[i]->background;
     state.sceneries[i].calls.clear();
     AddCalls(*cameras[i], state.sceneries[i]);
   }
@@ -257,7 +271,8 @@ const std::vector<Scenery>& Painter::Build() {
 }
 
 void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
-  for (const Item& item : Now().items) {
+  const bool isFlat = scenery.view.IsFlat();
+  for (const Item& item : isFlat ? Now().items : FarthestFirst(scenery.view)) {
     const Object& object = item.component->GetObject();
     if (!camera.Sees(object.Layer())) continue;
     Surroundings around = Surroundings::Of(object);
@@ -270,10 +285,13 @@ void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
     if (item.isRenderer) {
       AddRenderer(static_cast<Renderer&>(*item.component), model, scenery.calls);
     } else {
-      model.place = OnWholePixels(model.place, scenery.view, Now().screen);
+      if (isFlat) model.place = OnWholePixels(model.place, scenery.view, camera.PixelSize());
       static_cast<Panel&>(*item.component).mesh_->AddCalls(scenery.calls, model);
     }
   }
+  if (isFlat) return;
+  // Models first, so that they hide whatever stands behind them.
+  StableSort(scenery.calls, [](const DrawCall& a, const DrawCall& b) { return a.deep > b.deep; });
 }
 
 void Painter::AddRenderer(Renderer& renderer, const DrawCall& model, std::vector<DrawCall>& calls) {
@@ -312,8 +330,23 @@ void Painter::EndFrame() {
 }
 
 void Painter::Draw() {
-  Now().canvas->Begin(Now().window->Width(), Now().window->Height(), {0, 0, 0, 1});
-  for (const Scenery& scenery : Build()) Now().canvas->Draw(scenery.calls, scenery.view);
+  Canvas& canvas = *Now().canvas;
+  const std::vector<Scenery>& sceneries = Build();
+  auto drawInto = [&](const std::shared_ptr<RenderTexture>& target) {
+    for (const Scenery& scenery : sceneries) {
+      if (scenery.target == target) canvas.Draw(scenery.calls, scenery.view);
+    }
+  };
+  // Textures first, for the screen may show them.
+  for (auto first = sceneries.begin(); first != sceneries.end(); ++first) {
+    auto isSameTarget = [&](const Scenery& other) { return other.target == first->target; };
+    if (!first->target || std::any_of(sceneries.begin(), first, isSameTarget)) continue;
+    canvas.Begin(*first->target, first->background);
+    drawInto(first->target);
+    first->target->FinishAsTarget();
+  }
+  canvas.Begin(Now().window->Width(), Now().window->Height(), {0, 0, 0, 1});
+  drawInto(nullptr);
 }
 
 void Painter::Rest(bool rests) { Now().rests = rests; }

@@ -2,6 +2,7 @@
 // order, and lets every camera show what it sees.
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/graphics/Canvas.h"
@@ -20,6 +21,9 @@ class Window;
 struct Scenery {
   View view;
   std::vector<DrawCall> calls;
+  // Null for the screen.
+  std::shared_ptr<RenderTexture> target;
+  Color background;
 };
 
 class Painter {

@@ -15,6 +15,7 @@
 #include "masterdata/items/Stuff.h"
 #include "masterdata/skills/AbilityStatus.h"
 
+class TemplateAsset;
 struct Card;
 struct GetStatusInput;
 
@@ -42,6 +43,8 @@ struct CardInformation : SerialDataInfo {
   // The unit's footprint, where it is larger than one cell of the map.
   std::optional<std::pair<float, float>> checkMultiGrid() const;
   bool HasLibraryAbility() const;
+  // To be copied; none for a card without one.
+  std::shared_ptr<TemplateAsset> Get3DModel() const;
 
   // ---- Stats. `isUnit` says that the card fights itself; memory cards grow by other rules.
   double GetHP(int level, int rare, int limit, bool isUnit) const;

@@ -1,5 +1,6 @@
 // The names of the pictures, animations and figures that show a card.
 #include "core/Ports.h"
+#include "core/files/FileManager.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/settings/ProjectConfig.h"
 #include "masterdata/AccountPort.h"
@@ -140,4 +141,8 @@ std::string CardData::GetSpineAssetName_battle(const CardInformation* info,
     return CardInformation::GetMainCardAsset(info->btSpineAsset, avatar);
   }
   return info->btSpineBundle.empty() ? std::string() : info->btSpineAsset;
+}
+
+std::shared_ptr<TemplateAsset> CardInformation::Get3DModel() const {
+  return FileManager::Load3D(bundle3D, asset3D);
 }

@@ -14,10 +14,10 @@ bool BannerInformation::IsValidAccountLv() const {
 }
 
 void BannerData::Loaded(Records& records) {
-  constexpr bool kIsAdult = ProjectConfig::isAdult == ProjectConfig::EVENT_TYPE::ADULT;
-  constexpr VERSION kOfOthers = kIsAdult ? VERSION::NORMAL_ONLY : VERSION::R18_ONLY;
+  const bool isAdult = ProjectConfig::isAdult == ProjectConfig::EVENT_TYPE::ADULT;
+  const VERSION ofOthers = isAdult ? VERSION::NORMAL_ONLY : VERSION::R18_ONLY;
   std::erase_if(records,
-                [](const Information& banner) { return banner.versionControl == kOfOthers; });
+                [=](const Information& banner) { return banner.versionControl == ofOthers; });
 }
 
 std::vector<RecordPtr<BannerInformation>> BannerData::GetActiveList(Type type) const {
