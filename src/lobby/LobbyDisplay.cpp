@@ -104,9 +104,8 @@ void LobbyDisplay::ChangeLobbyDisplay() {
 
 namespace {
 Routine SendDisplay(std::shared_ptr<UserInfo> profile) {
-  const ProfileRequest request{
-      .profile = std::move(profile),
-      .captions = {"2_profile_personal_changeProfile", "2_profile_personal_changeProfileFailed"}};
+  const ProfileRequest request{.profile = std::move(profile),
+                               .captions = ProfileRequest::kChangeCaptions};
   if (!co_await request.Send()) co_return;
   LobbyMode::instance->SetRefreshTeaammate();
   LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);

@@ -9,6 +9,9 @@ struct UserInfo;
 struct UserInfoPrivate;
 
 struct ProfileRequest {
+  static constexpr FailureCaptions kChangeCaptions{"2_profile_personal_changeProfile",
+                                                   "2_profile_personal_changeProfileFailed"};
+
   std::shared_ptr<UserInfo> profile;
   // Null when nothing of it has changed.
   std::shared_ptr<UserInfoPrivate> own;

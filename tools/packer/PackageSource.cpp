@@ -1,6 +1,7 @@
 #include "PackageSource.h"
 
 #include <algorithm>
+#include <map>
 
 #include "Captions.h"
 #include "ContentProblem.h"
@@ -141,20 +142,29 @@ void FindPackagesIn(const fs::path& folder, const std::string& prefix, bool ship
 }
 
 // Each figure is a package of its own, for they are large: "figures/wenna" holds "wenna".
+// Those that name the same "package" share it.
 void FindFigures(const fs::path& folder, std::vector<PackageSource>& packages) {
   if (!fs::exists(folder)) return;
   std::vector<fs::path> plans = FilesBelow(folder / "plans");
-  for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
-    const fs::path& file = entry.path();
-    if (file.extension() != ".json") continue;
-    std::string name = file.stem();
-    fs::path drawing = folder / "drawings" / ReadSourceJson(file)["drawing"].ToText(name);
-    std::vector<fs::path> files = plans;
-    files.insert(files.end(), {file, drawing.string() + ".svg", drawing.string() + ".json"});
-    Job job{file, "figure/" + name, PackFigureFile};
-    packages.push_back(
-        {"figures/" + name, false, {job.name}, files, [job] { return job.pack(job); }});
+  std::map<std::string, PackageSource> found;
+  for (const fs::path& file : FilesBelow(folder)) {
+    if (file.parent_path() != folder || file.extension() != ".json") continue;
+    const std::string name = file.stem();
+    const Json settings = ReadSourceJson(file);
+    const std::string drawing = folder / "drawings" / settings["drawing"].ToText(name);
+    const std::string packageName = "figures/" + settings["package"].ToText(name);
+    PackageSource& package =
+        found.try_emplace(packageName, PackageSource{packageName, false, {}, plans}).first->second;
+    const Job job{file, "figure/" + name, PackFigureFile};
+    package.assets.push_back(job.name);
+    package.files.insert(package.files.end(), {file, drawing + ".svg", drawing + ".json"});
+    package.pack = [job, others = package.pack] {
+      Entries entries = others ? others() : Entries();
+      for (ArchiveEntry& entry : job.pack(job)) entries.push_back(std::move(entry));
+      return entries;
+    };
   }
+  for (auto& [name, package] : found) packages.push_back(std::move(package));
 }
 }  // namespace
 

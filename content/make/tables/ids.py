@@ -21,6 +21,8 @@ CARD = _numbered(10101, _ids(HEROINES))
 MEMORY = _numbered(15001, _ids(THINGS['memories']))
 OPPONENT = {**_numbered(19001, _ids(QUESTS['opponents'])), **_numbered(19101, _ids(QUESTS['shadows']))}
 OFFICE_GULL = 19901
+# The player's own card, which nobody owns, and its character.
+CAPTAIN = 19900
 
 ITEM = {**_numbered(20001, _ids(THINGS['items'])), **_numbered(21001, _ids(NUMBERS['counters'])),
         **_numbered(22001, ['card-of-' + who for who in CARD])}

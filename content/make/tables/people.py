@@ -1,6 +1,7 @@
 """Heroines, memory cards and opponents: their cards, what they say and what is told of them."""
 from growth import bond_for_level
-from ids import (CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG, skill)
+from ids import (CAPTAIN, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG,
+                 skill)
 from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, words, write
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
@@ -47,6 +48,29 @@ def _looks(heroine):
         'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
         **({'tachieHeight': RAISED[who]} if who in RAISED else {}),
     }
+
+
+def _captain_card():
+    """Before a "#" stands the asset of one build, behind it that of the other."""
+    figure, icon = 'captain_female#captain_male', 'icon-female#icon-male'
+    return {
+        'id': CAPTAIN, 'name': texts('Captain'), 'title': texts('Of the Patience'), 'order': -1,
+        'info': texts('A room, a desk and a stamp.'), 'isMain': True, 'isUsedSkin': True,
+        'originIDBind': CAPTAIN, 'libraryInfo': CAPTAIN, 'rare': 3, 'tag': [TAG['townsfolk']],
+        'elem': ELEMENT['light'], 'job': JOB['helper'], 'expCurve': CURVE['player'], **UNTRAINED,
+        'atlasName': 'captain', 'iconName': icon, 'btIconBundle': 'captain', 'btIconAsset': icon,
+        'borderAtlas': 'interface/cards', 'borderName': 'frame-3',
+        'tachieSpineBundle': 'figures/captain', 'tachieSpineAsset': figure, 'tachieScale': 1,
+        'btSpineBundle': 'figures/captain', 'btSpineAsset': figure, 'btSpineScale': 1,
+        'mapSpineBundle': 'figures/captain', 'mapSpineAsset': figure,
+    }
+
+
+def _captain_profile():
+    """What the Office has on file depends on the month of the birthday."""
+    captain = CHARACTERS['captain']
+    months = ''.join(f'<month{month}>{text}</month{month}>' for month, text in enumerate(captain['months'], 1))
+    return {'id': CAPTAIN, 'birthPlace': 'At sea', 'age': -1, 'info': texts(f'{words(captain["profile"])} {months}')}
 
 
 def _heroine_cards():
@@ -165,7 +189,7 @@ def _tastes():
     for heroine in HEROINES:
         yield {'id': CHARACTER[heroine['id']],
                'favoriteItem': [ITEM[gift['item']] for gift in heroine['likes']]}
-    for number in [*OPPONENT.values(), OFFICE_GULL]:
+    for number in [*OPPONENT.values(), OFFICE_GULL, CAPTAIN]:
         yield {'id': number, 'favoriteItem': []}
 
 
@@ -226,8 +250,8 @@ def _commentary():
 
 
 def make():
-    write('Card', [*_heroine_cards(), *_memory_cards(), *_opponent_cards()])
-    write('CharBase', list(_profiles()))
+    write('Card', [_captain_card(), *_heroine_cards(), *_memory_cards(), *_opponent_cards()])
+    write('CharBase', [*_profiles(), _captain_profile()])
     write('CharInfo', list(_tastes()))
     write('CharLines', list(_lines()))
     write('CharEvent', list(_stories()))

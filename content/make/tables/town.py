@@ -233,6 +233,8 @@ def _tags():
                'info': texts(f'Fights as a {job}.' if job != 'archer' else 'Fights as an archer.')}
     for name, shown in (('townsfolk', 'Townsfolk'), ('shadow', 'Shadow'), ('of-the-sea', 'Of the sea')):
         yield {'id': TAG[name], 'isVisible': name != 'townsfolk', 'name': texts(shown), 'info': texts(shown)}
+    for number, name in enumerate(TOWN['storyTags'], 201):
+        yield {'id': number, 'isVisible': True, 'usage': [2], 'name': texts(name), 'info': texts(name)}
     for number, name in enumerate(TOWN['profileTags'], 101):
         yield {'id': number, 'isVisible': True, 'usage': [1], 'name': texts(name), 'info': texts(name)}
 

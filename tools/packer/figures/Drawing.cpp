@@ -40,7 +40,9 @@ Drawing::Drawing(const std::filesystem::path& name)
                       Number(box, 1),
                       Number(box, 2),
                       Number(box, 3),
-                      entry["follow"]});
+                      entry["follow"],
+                      entry["look"].ToText(),
+                      entry["slot"].ToText()});
   }
 }
 

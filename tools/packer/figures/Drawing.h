@@ -17,6 +17,11 @@ struct DrawingPart {
   float left = 0, top = 0, right = 0, bottom = 0;
   // Other parts whose turns it shares in.
   Json follow;
+  // One of several looks, "hair2", and the part whose place it takes; that part's own name for the
+  // first look. Both are empty for a part that is always the same.
+  std::string look, slot;
+
+  bool IsOtherLook() const { return !slot.empty() && slot != name; }
 };
 
 class Drawing {

@@ -170,7 +170,7 @@ class Packer {
 
   // A bone for a part, after those that it hangs on and follows.
   void AddPartBone(const DrawingPart& part) {
-    if (boneNames_.contains(part.name) || IsLook(part.name)) return;
+    if (boneNames_.contains(part.name) || IsLook(part.name) || part.IsOtherLook()) return;
     auto addFirst = [&](const std::string& name) {
       if (const DrawingPart* other = drawing_.Find(name)) AddPartBone(*other);
     };
@@ -221,6 +221,12 @@ class Packer {
     AddBone(name, parent, part->pivot + by);
   }
 
+  const DrawingPart& FirstLookOf(const DrawingPart& part) const {
+    const DrawingPart* first = part.IsOtherLook() ? drawing_.Find(part.slot) : &part;
+    if (!first) throw std::runtime_error(file_.string() + ": no part named " + part.slot);
+    return *first;
+  }
+
   void AddPartsAndSlots() {
     Json parts = Json::Object(), slots = Json::Array();
     std::set<std::string> known;
@@ -230,14 +236,15 @@ class Packer {
       auto edge = [&](int at, int whole) { return Json(static_cast<double>(at) / whole); };
       int x = places_[i].x, y = places_[i].y;
       Vec2 low = Place({part.left, part.bottom}), high = Place({part.right, part.top});
-      Json entry = Json::Object({{"bone", IsLook(part.name) ? part.parent : part.name}});
+      const DrawingPart& first = FirstLookOf(part);
+      Json entry = Json::Object({{"bone", IsLook(first.name) ? first.parent : first.name}});
       entry.Set("box", Json(Json::List{Round(low.x), Round(low.y), Round(high.x), Round(high.y)}));
       entry.Set("uv", Json(Json::List{
                           edge(x, sheet_.Width()), edge(y + picture.height, sheet_.Height()),
                           edge(x + picture.width, sheet_.Width()), edge(y, sheet_.Height())}));
-      AddBend(entry, part);
+      AddBend(entry, first);
       parts.Set(part.name, std::move(entry));
-      AddSlot(part, slots, known);
+      if (!part.IsOtherLook()) AddSlot(part, slots, known);
     }
     out_.Set("parts", std::move(parts));
     out_.Set("slots", std::move(slots));
@@ -286,7 +293,34 @@ class Packer {
       }
       skins.Set(name, std::move(skin));
     }
+    AddLookSkins(skins);
     out_.Set("skins", std::move(skins));
+  }
+
+  // Each look of the drawing is a skin of its name, and of the names that "looks" gives it: with
+  // "hair": ["0_hair"], "hair2" is "0_hair2" as well.
+  void AddLookSkins(Json& skins) const {
+    for (const DrawingPart& part : drawing_.Parts()) {
+      if (part.look.empty()) continue;
+      Wear(skins.Member(part.look), part);
+      for (const auto& [kind, others] : settings_["looks"].Entries()) {
+        if (!part.look.starts_with(kind)) continue;
+        for (const Json& other : others.Items()) {
+          Wear(skins.Member(other.ToText() + part.look.substr(kind.size())), part);
+        }
+      }
+    }
+  }
+
+  void Wear(Json& skin, const DrawingPart& part) const {
+    if (!IsLook(part.slot)) {
+      skin.Member(part.slot).Set(part.slot, part.name);
+      return;
+    }
+    const std::string& slot = slotOfPart_.at(part.slot);
+    for (const auto& [look, first] : settings_["slots"][slot].Entries()) {
+      if (first == part.slot) skin.Member(slot).Set(look, part.name);
+    }
   }
 
   void AddAnimations() {
