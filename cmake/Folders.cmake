@@ -168,8 +168,10 @@ function(bench_folder)
   foreach(source ${sources})
     get_filename_component(name ${source} NAME_WE)
     add_executable(bench_${name} EXCLUDE_FROM_ALL ${source})
-    target_link_libraries(bench_${name} PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,localserver_parts>
-                          server_libraries)
+    compile_as(bench_${name} FALSE)
+    target_link_libraries(bench_${name} PRIVATE player)
+    set_property(TARGET bench_${name}
+                 PROPERTY LINK_LIBRARY_OVERRIDE_localserver_parts WHOLE_ARCHIVE)
     link_folder(bench_${name} app)
     target_link_libraries(bench_${name} PRIVATE benchmark::benchmark)
     list(APPEND programs bench_${name})

@@ -4,54 +4,13 @@
 #include <random>
 
 #include "core/texts/ReplaceAll.h"
-#include "engine/files/Files.h"
 #include "engine/values/Random.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
 
-// All players, by their user id.
-class Accounts {
- public:
-  static Accounts& Of(const Call& call) {
-    auto& accounts = call.server.Memory<Accounts>();
-    std::call_once(accounts.opened_, [&] { accounts.Open(call.server.GetOptions()); });
-    return accounts;
-  }
-
-  // Hold `mutex` for these.
-  Json& Get(const std::string& uid) {
-    Json& player = players_.Member(uid);
-    if (player.IsNull()) {
-      player = Json::Parse(ReplaceAll(newcomer_, "[now]", ServerDate()));
-      player.Member("userdata").Set("UID", uid);
-    }
-    return player;
-  }
-  std::string FindUID(std::string_view member, const Json& value) const {
-    for (const auto& [uid, player] : players_.Entries()) {
-      if (player[member] == value) return uid;
-    }
-    return {};
-  }
-  void Save() const {
-    if (!file_.empty()) WriteFile(file_, players_.WritePretty(), FileAccess::OwnerOnly);
-  }
-
-  std::mutex mutex;
-
- private:
-  void Open(const LocalServer::Options& options) {
-    file_ = options.accounts;
-    newcomer_ = ReadFile(options.content + "/answers/account/new.json").value_or("{}");
-    players_ = Json::Parse(ReadFile(file_).value_or("{}"));
-  }
-
-  std::once_flag opened_;
-  std::string file_, newcomer_;
-  Json players_;
-};
-
 namespace {
+constexpr const char* kAccounts = "accounts";
+
 // Usages of items that are counted elsewhere than among the items.
 constexpr int kSparks = 998;
 constexpr int kPlayerExperience = 999;
@@ -59,27 +18,31 @@ constexpr int kNotEnoughPoints = -20;
 constexpr int kOutOfPlays = -21;
 
 std::string NameOf(const Json& record) { return record["name"]["en"].ToText("that"); }
+
+Json& Open(LocalServer& server, const std::string& uid) {
+  Json& player = server.Records().Edit(kAccounts, uid);
+  if (player.IsNull()) {
+    const std::string newcomer = ServerData::Of(server)["account/new"].Write();
+    player = Json::Parse(ReplaceAll(newcomer, "[now]", ServerDate()));
+    player.Member("userdata").Set("UID", uid);
+  }
+  return player;
+}
 }  // namespace
 
 Account::Account(const Call& call) : Account(call, call.parameters["UID"].ToText()) {}
 
 Account::Account(const Call& call, std::string uid)
     : call_(call),
-      accounts_(Accounts::Of(call)),
-      lock_(accounts_.mutex),
       uid_(std::move(uid)),
-      data_(&accounts_.Get(uid_)),
+      data_(&Open(call.server, uid_)),
       before_(*data_),
       exceptions_(std::uncaught_exceptions()) {
   BeginPeriods();
 }
 
 Account::~Account() {
-  if (std::uncaught_exceptions() > exceptions_) {
-    *data_ = std::move(before_);
-  } else if (before_ != *data_) {
-    accounts_.Save();
-  }
+  if (std::uncaught_exceptions() > exceptions_) *data_ = std::move(before_);
 }
 
 Json Account::Reply(std::initializer_list<std::string_view> members) const {
@@ -106,9 +69,10 @@ Json Account::Refuse(int errorCode, std::string_view text) {
 bool Account::HasAvatar() const { return (*data_)["userdata"]["birthMonth"].ToInt() > 0; }
 
 std::string Account::FindUID(const Call& call, std::string_view member, const Json& value) {
-  Accounts& accounts = Accounts::Of(call);
-  std::lock_guard lock(accounts.mutex);
-  return accounts.FindUID(member, value);
+  for (const auto& [uid, player] : call.server.Records().All(kAccounts)) {
+    if (player[member] == value) return uid;
+  }
+  return {};
 }
 
 // ---- Entries of lists.

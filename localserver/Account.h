@@ -11,13 +11,12 @@
 //
 // Whoever cannot pay is refused, and the account is as it was before.
 //
-// Calls of all players wait for each other while one is held, so hold it briefly. Changes are kept
-// in the file of LocalServer::Options::accounts, where there is one.
+// It lives within one transaction of the server's records (Store.h). Tests reach it through
+// LocalServer::ChangeAccount.
 #pragma once
 
 #include <functional>
 #include <initializer_list>
-#include <mutex>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -25,8 +24,6 @@
 #include "engine/values/Json.h"
 #include "localserver/Handler.h"
 #include "localserver/ServerData.h"
-
-class Accounts;
 
 // Ends an action, with the words for the player.
 struct Refusal : std::runtime_error {
@@ -108,6 +105,10 @@ class Account {
   void CheckTasks();
   // Those that the server raises: "gift", "task" and "friend".
   void CountBadges();
+  // Marks an area's quests up to that one as won with every star, without their rewards.
+  void WinQuests(int areaID, int lastQuestID);
+  // Adds what a player has who has come a long way (answers/account/seasoned).
+  void Season();
   int Level();
   int CardLevel(const Json& card);
   int BondLevel(const Json& card);
@@ -125,8 +126,6 @@ class Account {
   void KeepLog(int itemID, int amount);
 
   const Call& call_;
-  Accounts& accounts_;
-  std::unique_lock<std::mutex> lock_;
   std::string uid_;
   Json* data_;
   Json before_;

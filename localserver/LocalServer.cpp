@@ -7,9 +7,11 @@
 
 #include "core/files/DeEncode.h"
 #include "core/texts/ReplaceAll.h"
+#include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/SafePath.h"
 #include "engine/packages/BuiltInContent.h"
+#include "localserver/Account.h"
 #include "localserver/Captcha.h"
 #include "localserver/Handler.h"
 #include "localserver/WebHandler.h"
@@ -33,7 +35,9 @@ WebCall WebCallOf(LocalServer& server, const httplib::Request& request) {
 }  // namespace
 
 LocalServer::LocalServer(Options options)
-    : options_(std::move(options)), server_(std::make_unique<httplib::Server>()) {
+    : options_(std::move(options)),
+      store_(options_.accounts),
+      server_(std::make_unique<httplib::Server>()) {
   if (options_.content.empty()) options_.content = BuiltInContent::Folder() + "/..";
   auto answer = [this](const httplib::Request& request, httplib::Response& response) {
     Answer(request, response);
@@ -152,8 +156,27 @@ Json LocalServer::Carry(const Call& call) {
   return reply;
 }
 
-Json LocalServer::FindAnswer(const Call& call) const {
-  if (const Handler::Answer* answer = Handler::Find(call.path)) return (*answer)(call);
+void LocalServer::ChangeAccount(const std::string& uid,
+                                const std::function<void(Account&)>& change) {
+  const Call call{*this, {}, {}, {}};
+  store_.Transact([&] {
+    Account account(call, uid);
+    change(account);
+    account.CountBadges();
+  });
+}
+
+Json LocalServer::FindAnswer(const Call& call) {
+  if (const Handler::Answer* answer = Handler::Find(call.path)) {
+    try {
+      Json reply;
+      store_.Transact([&] { reply = (*answer)(call); });
+      return reply;
+    } catch (const Store::Failure& failure) {
+      LogError(failure.what());
+      return Account::Refuse(-1, "The harbour's books cannot be written in just now.");
+    }
+  }
   std::optional<std::string> file = SafePath(options_.content + "/answers", call.path + ".json");
   std::optional<std::string> text = file ? ReadFile(*file) : std::nullopt;
   return text ? Json::Parse(ReplaceAll(*text, "[server]", Host())) : Json();

@@ -11,6 +11,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -23,6 +24,7 @@
 
 #include "localserver/GameServerWire.h"
 #include "localserver/Misbehaviour.h"
+#include "localserver/Store.h"
 
 namespace httplib {
 class Server;
@@ -30,6 +32,7 @@ struct Request;
 struct Response;
 }  // namespace httplib
 
+class Account;
 struct Call;
 
 class LocalServer {
@@ -38,10 +41,11 @@ class LocalServer {
     int port = 0;  // 0 takes a free one
     // Where the packer put "served" and "answers"; "content" beside the program unless set.
     std::string content;
-    // A file that keeps the accounts from one run to the next; in memory alone unless set.
+    // The database that keeps its records from one run to the next; in memory unless set.
     std::string accounts;
   };
-  // Listens when this returns; throws std::runtime_error when the port is taken.
+  // Listens when this returns; throws std::runtime_error when the port is taken or the
+  // database is damaged.
   explicit LocalServer(Options options);
   LocalServer() : LocalServer(Options()) {}
   ~LocalServer();
@@ -56,6 +60,11 @@ class LocalServer {
   // A file that the content server hands out; none when there is no such file.
   std::optional<std::string> Served(std::string_view path) const;
 
+  // For handlers, which run inside a transaction.
+  Store& Records() { return store_; }
+  // For everybody else: reads or changes a player's account in a transaction of its own.
+  void ChangeAccount(const std::string& uid, const std::function<void(Account&)>& change);
+
   void Misbehave(Misbehaviour how);
   void Behave();
   // The addresses that were asked for, in order.
@@ -63,7 +72,7 @@ class LocalServer {
   // What came along with the latest call of a function of the game server.
   Json Told(std::string_view function) const;
 
-  // What handlers remember from one call to the next: one object of each type, made when first
+  // What handlers remember only while the server runs: one object of each type, made when first
   // needed and gone with the server.
   template <typename T>
   T& Memory() {
@@ -82,13 +91,14 @@ class LocalServer {
   Json Carry(const Call& call);
   std::optional<std::string> AnswerConfiguration(const std::string& path) const;
   // Null where neither code nor a file answers.
-  Json FindAnswer(const Call& call) const;
+  Json FindAnswer(const Call& call);
 
   std::optional<Misbehaviour> TakeMisbehaviour(const std::string& path);
   void LoseAnswer(const Misbehaviour& how, httplib::Response& response);
   void Wait(double seconds);
 
   Options options_;
+  Store store_;
   int port_ = 0;
   std::unique_ptr<httplib::Server> server_;
   std::thread thread_;

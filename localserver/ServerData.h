@@ -20,6 +20,8 @@ class ServerData {
 
   static ServerData& Of(LocalServer& server);
 
+  // Ends with a slash.
+  const std::string& Folder() const { return folder_; }
   // Below answers/: "tables/Refine", "account/shops". Null when there is no such file.
   const Json& operator[](std::string_view name);
   // The record of a table whose members have those values; null when there is none.

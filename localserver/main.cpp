@@ -10,7 +10,7 @@ constexpr const char* kHelp =
     "localserver [--port N] [--accounts FILE]\n"
     "Answers as game server, content server, remote configuration and portals for this machine.\n"
     "Without a port it takes a free one and prints it. Players are forgotten at the end unless\n"
-    "there is a file to keep them in. Ends with Ctrl+C.\n"
+    "there is a file (SQLite) to keep them in. Ends with Ctrl+C.\n"
     "To make it misbehave, post JSON to /misbehave, as in\n"
     "  curl -d '{\"path\":\"GetUserData\",\"status\":502,\"times\":2}' "
     "http://127.0.0.1:N/misbehave\n";

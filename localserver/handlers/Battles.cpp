@@ -14,6 +14,18 @@ const Json& FindQuest(Account& account, const Json& areaID, const Json& questID)
   return quest;
 }
 
+void Account::WinQuests(int areaID, int lastQuestID) {
+  const Json& area = Data().Find("tables/Map/BattleArea", areaID);
+  if (area.IsNull()) throw Refusal("Nobody has heard of that place.");
+  for (const Json& quest : Data()["tables/Map/" + area["mapName"].ToText()].Items()) {
+    if (quest["areaID"] != areaID || quest["questID"].ToInt() > lastQuestID) continue;
+    (*this)["myQuestProgress"]
+        .Member(std::to_string(areaID))
+        .Set(std::to_string(quest["questID"].ToInt()),
+             quest["starType"].Size() > 0 ? quest["starType"] : Json(Json::List{0}));
+  }
+}
+
 namespace {
 // What going through a battle together adds to the bond.
 constexpr int kBond = 2;

@@ -132,11 +132,6 @@ const Action sendFriendsGift("SendFriendsGift", [](Account& account, const Json&
 
 // ---- The chat. Everybody on this server shares it.
 
-struct Chat {
-  std::mutex mutex;
-  Json messages = Json::Array();
-};
-
 bool IsMeant(const Json& message, const std::string& self, const Json& wanted) {
   if (message["chatType"] != wanted["chatType"]) return false;
   const Json& target = wanted["target"];
@@ -148,23 +143,22 @@ bool IsMeant(const Json& message, const std::string& self, const Json& wanted) {
 }
 
 const Action updateChat("UpdateChat", [](Account& account, const Json& wanted) {
-  Chat& chat = account.Server().Memory<Chat>();
-  std::lock_guard lock(chat.mutex);
-  int last = static_cast<int>(chat.messages.Size());
+  Json& messages = account.Server().Records().Edit("chat", "messages");
+  int last = static_cast<int>(messages.Size());
   constexpr size_t kLongest = 200;
   std::string text = wanted["msg"].ToText();
   if (text.size() > kLongest) throw Refusal("That is a letter, not a message.");
   if (!text.empty()) {
-    chat.messages.Add(Json::Object({{"talkID", ++last},
-                                    {"chatType", wanted["chatType"]},
-                                    {"UID", account.UID()},
-                                    {"targetUID", wanted["target"]},
-                                    {"msg", text},
-                                    {"createdAt", ServerDate()}}));
+    messages.Add(Json::Object({{"talkID", ++last},
+                               {"chatType", wanted["chatType"]},
+                               {"UID", account.UID()},
+                               {"targetUID", wanted["target"]},
+                               {"msg", text},
+                               {"createdAt", ServerDate()}}));
   }
   int from = wanted["tag"] == "all" ? 0 : wanted["talkID"].ToInt();
   Json news = Json::Array();
-  for (const Json& message : chat.messages.Items()) {
+  for (const Json& message : messages.Items()) {
     bool isNew = message["talkID"].ToInt() > from;
     if (isNew && IsMeant(message, account.UID(), wanted)) news.Add(message);
   }

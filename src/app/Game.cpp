@@ -64,6 +64,7 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
   });
   // Its first use empties the event bus, to which the first scene's screens subscribe.
   ClientData::instance();
+  if (!options_.loadsScene) return;
   SceneManager::Load(options_.scene.empty() ? BuildScenes().front() : options_.scene);
 }
 

@@ -16,6 +16,8 @@ struct GameOptions {
   std::string server;
   // The first of the build's scenes unless set.
   std::string scene;
+  // Off for a test that loads the first scene itself.
+  bool loadsScene = true;
   // The one that the player followed into the game.
   std::string link;
   int width = 1280, height = 720;

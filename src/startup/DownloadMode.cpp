@@ -103,6 +103,10 @@ Routine DownloadMode::AskBeforeDownload() {
 
 Routine DownloadMode::UpdateUserData() {
   DLPage->SetStatus("1_avatar_updatingUserData");
+  co_await FetchAccount();
+}
+
+Routine DownloadMode::FetchAccount() {
   std::vector<std::string> collections = APIData::CollectionName::GetDailyUpdateCollection();
   for (const char* more :
        {"Team", "Expedition", "BattleProgress", "Shop", "KnightData", "Farming"}) {

@@ -27,6 +27,9 @@ class DownloadPage : public Component {
 
 class DownloadMode : public Component {
  public:
+  // All of it that the lobby needs; ends when that is merged.
+  static Routine FetchAccount();
+
   static DownloadMode* GetInstance();
   // Whether a new player chooses an avatar first; this edition gives them one.
   static inline bool isOpenAvatar = false;

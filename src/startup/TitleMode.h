@@ -24,6 +24,9 @@ struct UserInfo;
 
 class TitleMode : public Component {
  public:
+  // Makes what sounds in every scene, at the player's volumes.
+  static void InitializeSystemSetting();
+
   static inline Ref<TitleMode> instance;
   // The next title keeps the account's record.
   static inline bool isFirstTime = true;
@@ -63,7 +66,6 @@ class TitleMode : public Component {
   Routine EnterTitle();
   Routine LoadConfig();
   void ResetInfo();
-  void InitializeSystemSetting();
   void GetLocalUserDataCache();
   void UpdateUI();
   void DownloadClientInfoCB(const ServerResponseObject& response);

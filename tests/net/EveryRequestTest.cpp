@@ -6,6 +6,7 @@
 #include "core/texts/ReplaceAll.h"
 #include "engine/device/Device.h"
 #include "engine/packages/BuiltInContent.h"
+#include "localserver/Account.h"
 #include "localserver/Handler.h"
 #include "localserver/ServerTime.h"
 #include "masterdata/KnightPosition.h"
@@ -30,26 +31,17 @@ using API::Texts;
 class RichCaptain : public NetTest {
  protected:
   RichCaptain() {
-    std::string answers = BuiltInContent::Folder() + "/../answers/";
-    std::string newcomer = *ReadFile(answers + "account/new.json");
-    Json captain = Json::Parse(ReplaceAll(newcomer, "[now]", ServerDate()));
-    Json items = Json::Array(), known = Json::Parse(*ReadFile(answers + "tables/Item.json"));
-    for (const Json& item : known.Items()) {
-      items.Add(Json::Object({{"id", item["id"]}, {"amount", 1'000'000}}));
-    }
-    captain.Set("item", items);
-    Json& progress = captain.Member("myQuestProgress");
-    for (int quest = 0; quest <= 40; ++quest) {
-      for (const char* area : {"90000", "90001", "90002", "90003"}) {
-        progress.Member(area).Set(std::to_string(quest), Json::List{0, 1, 2, 3, 5});
+    server->ChangeAccount("U1", [](Account& captain) {
+      Json items = Json::Array();
+      for (const Json& item : captain.Data()["tables/Item"].Items()) {
+        items.Add(Json::Object({{"id", item["id"]}, {"amount", 1'000'000}}));
       }
-    }
-    WriteFile(accounts, Json::Object({{"U1", captain}}).Write());
-    server = std::make_unique<LocalServer>(LocalServer::Options{.accounts = accounts});
-    Connect(server->Port());
+      captain["item"] = items;
+      for (const Json& area : captain.Data()["tables/Map/BattleArea"].Items()) {
+        captain.WinQuests(area["id"].ToInt(), 999);
+      }
+    });
   }
-
-  std::string accounts = folder + "/accounts.json";
 };
 
 struct Step {

@@ -3,6 +3,7 @@
 #include "battle/rules/BattleDataCache.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "engine/loop/Time.h"
+#include "localserver/Account.h"
 #include "localserver/ServerTime.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/quests/BattleAreaData.h"
@@ -241,26 +242,15 @@ TEST_F(Playing, FightsABoutOnAMapWithTheOpponentsCrew) {
 }
 
 TEST_F(Playing, GoesOnWhileThePlayerIsAway) {
-  std::string file = folder + "/accounts.json";
-  auto start = [&] {
-    server = std::make_unique<LocalServer>(LocalServer::Options{.accounts = file});
-    Connect(server->Port());
-  };
-  start();
   Play([](auto cb) { API::StartExpedition(71001, {"card-1"}, cb); });
   Play([](auto cb) { API::FarmingPlanting(1, 20045, cb); });
-  server.reset();
-
-  Json players = Json::Parse(*ReadFile(file));
-  Json& captain = players.Member("U1");
-  std::string twoHoursAgo = ServerDate(ServerTime() - 120 * kMinute - 1000);
-  Json voyage = captain["myExpedition"].At(0), plot = captain["myFarming"].At(0);
-  captain.Set("myExpedition", Json::List{voyage.Set("startTime", twoHoursAgo)});
-  captain.Set("myFarming", Json::List{plot.Set("endTime", twoHoursAgo)});
-  captain.Member("userdata").Member("point").Set("ap", 10);
-  captain.Member("userdata").Member("point_lastupdate").Set("ap", twoHoursAgo);
-  WriteFile(file, players.Write());
-  start();
+  server->ChangeAccount("U1", [](Account& captain) {
+    std::string twoHoursAgo = ServerDate(ServerTime() - 120 * kMinute - 1000);
+    EntriesOf(captain["myExpedition"]).front().Set("startTime", twoHoursAgo);
+    EntriesOf(captain["myFarming"]).front().Set("endTime", twoHoursAgo);
+    captain["userdata"].Member("point").Set("ap", 10);
+    captain["userdata"].Member("point_lastupdate").Set("ap", twoHoursAgo);
+  });
 
   // A round each ten minutes, a spark each five.
   Json voyages = Play([](auto cb) { API::GetExpedition(cb); });

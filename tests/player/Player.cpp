@@ -1,45 +1,61 @@
 #include "player/Player.h"
 
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
-#include "engine/objects/Scene.h"
+#include "engine/loop/BesideFrame.h"
+#include "engine/tweens/Motion.h"
+#include "engine/tweens/Tweener.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Painter.h"
+#include "engine/widgets/ScrollView.h"
+#include "net/ServerAPI.h"
+#include "player/Flaws.h"
+#include "player/Sight.h"
+#include "ui/framework/screens/UILoading.h"
 
 namespace {
 
-// Every object that is shown, in drawing order of the trees.
-template <typename Visit>
-bool VisitShown(const Object& object, Visit visit) {
-  if (!object.IsActive()) return false;
-  if (visit(object)) return true;
-  for (Object* child : object.Children()) {
-    if (VisitShown(*child, visit)) return true;
-  }
-  return false;
+bool IsNamed(const Object& object, std::string_view what) {
+  const Button* button = object.Get<Button>();
+  if (object.Name() == what || (button && button->buttonID == what)) return true;
+  const size_t slash = what.rfind('/');
+  return slash != what.npos && object.Name() == what.substr(slash + 1) && object.Parent() &&
+         IsNamed(*object.Parent(), what.substr(0, slash));
 }
 
-template <typename Visit>
-void VisitAllShown(Visit visit) {
-  for (Scene* scene : SceneManager::All()) {
-    for (Object* root : scene->Roots()) {
-      if (VisitShown(*root, visit)) return;
+bool Says(const Object& object, std::string_view what) {
+  const Label* label = object.Get<Label>();
+  return label && label->Text().find(what) != std::string::npos && CanBeRead(*label);
+}
+
+bool IsWaitingForTheServer() {
+  return BesideFrame::Count() > 0 || UILoading::Count() > 0 || ServerAPI::IsDoingAPI();
+}
+
+bool IsAnythingOnItsWay() {
+  for (const Object* object : ShownObjects()) {
+    for (const Tweener* tween : object->GetAll<Tweener>()) {
+      if (tween->IsActiveAndEnabled() && tween->style == TweenStyle::Once) return true;
     }
   }
-}
-
-bool CanBeRead(const Label& label) {
-  return label.IsActiveAndEnabled() && label.FinalAlpha() > 0.5f && !label.Text().empty();
+  return Motion::IsAnyRunning();
 }
 
 }  // namespace
+
+// ---- The device
 
 Player::Player(GameOptions options) : options_(std::move(options)) {
   static int count = 0;
@@ -47,12 +63,18 @@ Player::Player(GameOptions options) : options_(std::move(options)) {
             ("ninebells-player-" + std::to_string(getpid()) + "-" + std::to_string(++count));
   server_ = std::make_unique<LocalServer>();
   options_.server = server_->Address();
-  StartAgain();
+  Player::StartAgain();
+  WatchErrors([this](std::string_view text) { HearError(text); });
 }
 
 Player::~Player() {
   game_.reset();
+  server_.reset();
+  WatchErrors({});
   std::filesystem::remove_all(folder_);
+  for (const Expected& error : expected_) {
+    if (error.isMissing) ADD_FAILURE() << "No error was logged that holds: " << error.text;
+  }
 }
 
 void Player::StartAgain() {
@@ -62,17 +84,57 @@ void Player::StartAgain() {
   game_ = std::make_unique<Game>(options_);
 }
 
+// ---- Errors
+
+void Player::ExpectError(std::string text) {
+  const std::lock_guard lock(errorsMutex_);
+  expected_.push_back({std::move(text), true});
+}
+
+void Player::AllowError(std::string text) {
+  const std::lock_guard lock(errorsMutex_);
+  expected_.push_back({std::move(text), false});
+}
+
+void Player::HearError(std::string_view text) {
+  const std::lock_guard lock(errorsMutex_);
+  bool isExpected = false;
+  for (Expected& error : expected_) {
+    if (text.find(error.text) == text.npos) continue;
+    error.isMissing = false;
+    isExpected = true;
+  }
+  if (!isExpected && reported_.emplace(text).second) ADD_FAILURE() << "Logged: " << text;
+}
+
+void Player::Fail(const std::string& reason) const {
+  Save("failed");
+  throw std::runtime_error(reason + "\nOn the screen (pictures/failed.png) stands:\n" + AllText());
+}
+
+// ---- Looking
+
+std::vector<Object*> Player::FindAll(std::string_view what) const {
+  std::vector<Object*> named, written;
+  for (Object* object : ShownObjects()) {
+    if (IsNamed(*object, what) && !IsClippedAway(*object)) named.push_back(object);
+    if (Says(*object, what)) written.push_back(object);
+  }
+  return named.empty() ? written : named;
+}
+
 Object* Player::Find(std::string_view what) const {
-  const Object *named = nullptr, *written = nullptr;
-  VisitAllShown([&](const Object& object) {
-    auto* label = object.Get<Label>();
-    auto* button = object.Get<Button>();
-    if (object.Name() == what || (button && button->buttonID == what)) named = &object;
-    bool isRead = label && CanBeRead(*label) && label->Text().find(what) != std::string::npos;
-    if (isRead && !written) written = &object;
-    return named != nullptr;
-  });
-  return const_cast<Object*>(named ? named : written);
+  const std::vector<Object*> all = FindAll(what);
+  if (all.size() < 2) return all.empty() ? nullptr : all.front();
+  const auto reached =
+      std::find_if(all.begin(), all.end(), [](Object* o) { return IsReached(*o); });
+  return reached == all.end() ? all.front() : *reached;
+}
+
+Object& Player::Get(std::string_view what) const {
+  Object* object = Find(what);
+  if (!object) Fail("There is no " + std::string(what));
+  return *object;
 }
 
 std::string Player::Read(std::string_view what) const {
@@ -83,18 +145,34 @@ std::string Player::Read(std::string_view what) const {
 
 std::string Player::AllText() const {
   std::string text;
-  VisitAllShown([&](const Object& object) {
-    auto* label = object.Get<Label>();
+  for (const Object* object : ShownObjects()) {
+    const Label* label = object->Get<Label>();
     if (label && CanBeRead(*label)) text += "  " + label->Text() + "\n";
-    return false;
-  });
+  }
   return text;
 }
 
-void Player::Fail(const std::string& reason) const {
-  Picture("failed");
-  throw std::runtime_error(reason + "\nOn the screen stands:\n" + AllText());
+bool Player::CanUse(std::string_view what) const {
+  const Button* button = Get(what).GetInParents<Button>();
+  if (!button) Fail(std::string(what) + " is no button");
+  return button->IsInteractable();
 }
+
+void Player::Save(std::string_view name) const {
+  WriteFile("pictures/" + std::string(name) + ".png", game_->Capture().EncodePng());
+}
+
+void Player::Picture(std::string_view name) const {
+  Save(name);
+  for (const std::string& flaw : FindFlaws()) {
+    const bool isMeant =
+        std::any_of(allowedFlaws_.begin(), allowedFlaws_.end(),
+                    [&](const auto& text) { return flaw.find(text) != flaw.npos; });
+    if (!isMeant) ADD_FAILURE() << "pictures/" << name << ".png: " << flaw;
+  }
+}
+
+// ---- Waiting
 
 void Player::WaitUntil(std::function<bool()> condition, std::string_view what, float seconds) {
   // The game's clock runs ahead of downloads, above all on a busy machine, so both have to be over.
@@ -111,27 +189,63 @@ void Player::WaitFor(std::string_view what, float seconds) {
   WaitUntil([&] { return Sees(what); }, what, seconds);
 }
 
-void Player::Tap(std::string_view what) {
-  Object* touched = nullptr;
-  // What has just come may still be on its way.
-  for (float waited = 0; waited < 1; waited += 0.1f) {
-    Object* object = Find(what);
-    if (!object) Fail("There is no " + std::string(what) + " to tap");
-    Vec2 place = EventSystem::ScreenPlaceOf(*object);
-    touched = EventSystem::ObjectAt(place);
-    bool isReached = touched && (touched == object || touched->IsChildOf(*object) ||
-                                 object->IsChildOf(*touched));
-    if (isReached) return TapAt(place);
-    game_->Play(0.1f);
-  }
-  Fail(std::string(what) + " lies behind " + (touched ? touched->Path() : "nothing to touch"));
+void Player::Settle() {
+  // In tenths of a second. One thing often sets off the next a few frames later; and some things,
+  // such as a banner that turns, never come to rest.
+  constexpr int kQuiet = 3, kLongestMotion = 30;
+  int quiet = 0, sinceTheAnswer = 0;
+  WaitUntil(
+      [&] {
+        if (IsWaitingForTheServer()) return quiet = sinceTheAnswer = 0, false;
+        quiet = IsAnythingOnItsWay() ? 0 : quiet + 1;
+        return quiet > kQuiet || ++sinceTheAnswer > kLongestMotion;
+      },
+      "end of the waiting", 60);
 }
 
-void Player::TapAt(Vec2 screen) {
+// ---- Acting
+
+Vec2 Player::Reach(const std::function<Object&()>& find) {
+  // What has just come may still be on its way.
+  for (int tries = 0; tries < 10 && !IsReached(find()); ++tries) game_->Play(0.1f);
+  const Object& object = find();
+  if (IsReached(object)) return EventSystem::ScreenPlaceOf(object);
+  const Object* touched = TouchedAt(object);
+  Fail(object.Path() + " lies behind " + (touched ? touched->Path() : "nothing to touch"));
+}
+
+void Player::Tap(std::string_view what) {
+  TapAt(Reach([&]() -> Object& { return Get(what); }));
+}
+
+void Player::Tap(Object& object) {
+  TapAt(Reach([target = Ref(object)]() -> Object& { return *target; }));
+}
+
+void Player::TapAt(Vec2 screen) { Press(screen, 0.05f); }
+
+void Player::Hold(std::string_view what, float seconds) {
+  Press(Reach([&]() -> Object& { return Get(what); }), seconds);
+}
+
+void Player::Press(Vec2 screen, float seconds) {
   Input::Main().Post({.kind = InputEvent::TouchDown, .finger = 1, .position = screen});
-  game_->Play(0.05f);
+  game_->Play(seconds);
   Input::Main().Post({.kind = InputEvent::TouchUp, .finger = 1, .position = screen});
   game_->Play(0.05f);
+}
+
+void Player::ScrollTo(std::string_view list, std::string_view what) {
+  const ScrollView* view = Get(list).GetInChildren<ScrollView>();
+  if (!view) Fail(std::string(list) + " does not scroll");
+  const Vec2 middle = EventSystem::ScreenPlaceOf(view->GetObject());
+  const float step = Painter::ScreenSize().y / 16;
+  const Vec2 way = view->CanMoveVertically() ? Vec2{0, step} : Vec2{-step, 0};
+  for (int drags = 0; !Sees(what); ++drags) {
+    if (drags == 200) Fail("There is no " + std::string(what) + " in " + std::string(list));
+    Drag(middle - way, middle + way, 0.5f);
+    game_->Play(0.5f);
+  }
 }
 
 void Player::Drag(Vec2 from, Vec2 to, float seconds) {
@@ -156,8 +270,4 @@ void Player::PressBack() {
 void Player::Type(std::string_view text) {
   Input::Main().Post({.kind = InputEvent::Text, .text = std::string(text)});
   game_->Play(0.05f);
-}
-
-void Player::Picture(std::string_view name) const {
-  WriteFile("pictures/" + std::string(name) + ".png", game_->Capture().EncodePng());
 }

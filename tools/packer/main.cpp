@@ -67,7 +67,10 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
                             [&] { return DrawPicture(drawing).EncodePng(); });
   }
 
-  // For the local server, which reads the tables as they are.
+  // For the local server, which reads the tables as they are, and every file of this folder.
+  for (const fs::path& file : FilesBelow(out / "answers/account/seasoned")) {
+    if (!fs::exists(content / file.lexically_relative(out))) fs::remove(file);
+  }
   for (const auto& [from, to] : {std::pair("answers", "answers"), {"tables", "answers/tables"}}) {
     for (const fs::path& file : FilesBelow(content / from)) {
       WriteResult(out / to / file.lexically_relative(content / from), ReadSourceJson(file).Write());

@@ -148,6 +148,8 @@ void Motion::StepAll(float seconds) {
   });
 }
 
+bool Motion::IsAnyRunning() { return !Singleton<Running>().motions.empty(); }
+
 void Motion::CancelAll() { Singleton<Running>().Clear(); }
 
 static const InPhase motions(FramePhase::Tweens, [] { Motion::StepAll(Time::Delta()); });

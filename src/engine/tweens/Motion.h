@@ -39,6 +39,7 @@ class Motion {
   // Moves all that run on.
   static void StepAll(float seconds);
   static void CancelAll();
+  static bool IsAnyRunning();
 
  private:
   struct State;

@@ -1,0 +1,100 @@
+// What the local server has answered is on the disk, and what it could not write has not happened.
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "engine/files/Files.h"
+#include "localserver/Store.h"
+
+namespace {
+
+class StoreInAFile : public testing::Test {
+ protected:
+  ~StoreInAFile() override {
+    std::filesystem::remove(file);
+    std::filesystem::remove(file + "-journal");
+  }
+
+  // Two records that always add up to nothing.
+  static void Pay(Store& store, int amount) {
+    store.Transact([&] {
+      store.Edit("purse", "theirs") = store.Edit("purse", "theirs").ToInt() + amount;
+      store.Edit("purse", "ours") = store.Edit("purse", "ours").ToInt() - amount;
+    });
+  }
+  static int Holds(Store& store, const char* whose) {
+    int amount = 0;
+    store.Transact([&] { amount = store.Edit("purse", whose).ToInt(); });
+    return amount;
+  }
+
+  const std::string file =
+      std::filesystem::temp_directory_path() / ("ninebells-store-" + std::to_string(getpid()));
+};
+
+TEST_F(StoreInAFile, KilledAtAnyMomentItHasAllThatItAnswered) {
+  for (int answers : {1, 4, 9}) {
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    const pid_t server = fork();
+    if (server == 0) {
+      for (Store store(file);;) {
+        Pay(store, 1);
+        const int paid = Holds(store, "theirs");
+        if (write(ends[1], &paid, sizeof paid) < 0) _exit(1);
+      }
+    }
+    close(ends[1]);
+    int answered = 0;
+    for (int i = 0; i < answers; ++i) ASSERT_GT(read(ends[0], &answered, sizeof answered), 0);
+    usleep(static_cast<useconds_t>(answers) * 300);
+    kill(server, SIGKILL);
+    waitpid(server, nullptr, 0);
+    while (read(ends[0], &answered, sizeof answered) > 0) continue;
+    close(ends[0]);
+
+    Store store(file);
+    EXPECT_GE(Holds(store, "theirs"), answered);
+    EXPECT_EQ(Holds(store, "theirs"), -Holds(store, "ours"));
+  }
+}
+
+TEST_F(StoreInAFile, AFailedWriteChangesNothing) {
+  Store store(file);
+  Pay(store, 5);
+  sqlite3* other = nullptr;
+  sqlite3_open(file.c_str(), &other);
+  sqlite3_exec(other, "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr);
+  EXPECT_THROW(Pay(store, 7), Store::Failure);
+  sqlite3_close(other);
+  EXPECT_EQ(Holds(store, "theirs"), 5);
+  Pay(store, 1);
+  Store again(file);
+  EXPECT_EQ(Holds(again, "theirs"), 6);
+}
+
+TEST_F(StoreInAFile, ADamagedFileIsNamedAndLeftAlone) {
+  {
+    Store store(file);
+    Pay(store, 5);
+  }
+  const std::string sound = *ReadFile(file);
+  for (const std::string& damaged :
+       {std::string("{\"U1\": {\"these are\": \"no records\"}}"), sound.substr(0, sound.size() / 2),
+        sound.substr(0, 4096) + std::string(sound.size() - 4096, 'x')}) {
+    WriteFile(file, damaged);
+    try {
+      Store store(file);
+      ADD_FAILURE() << "opened " << damaged.size() << " damaged bytes";
+    } catch (const Store::Failure& failure) {
+      EXPECT_NE(std::string(failure.what()).find(file), std::string::npos);
+    }
+    EXPECT_EQ(ReadFile(file), damaged);
+  }
+}
+
+}  // namespace
