@@ -1,2 +1,3 @@
-"""Draws every picture anew: python3 pictures"""
-import parts, icons, items, cards, places
+"""Draws every picture anew: python3 pictures. Needs Debian's python3-shapely and python3-numpy."""
+import parts, frames, icons, items, cards, places
+import casino, garden, maps, flags, invitations, small, goods, gear, signs, skills

@@ -310,6 +310,3 @@ def shadow(p):
 def write_slices():
     rows = ",\n".join(f'  "{name}": {json.dumps(margins)}' for name, margins in sorted(SLICES.items()))
     (CONTENT / "shipped/interface/atlas/parts/slices.json").write_text("{\n" + rows + "\n}\n")
-
-
-write_slices()

@@ -65,7 +65,7 @@ def _equipment():
         yield {
             'id': EQUIPMENT[piece['id']], 'name': texts(piece['name']), 'info': texts(piece['text']),
             'order': order, 'rare': rare, 'rareMax': 6, 'limit': 5,
-            'atlasName': 'interface/icons', 'iconName': plan['icon'], 'borderAtlas': 'interface/cards',
+            'atlasName': 'things/gear', 'iconName': piece['id'], 'borderAtlas': 'interface/cards',
             'borderName': f'frame-{rare}',
             'type': KIND[kind], **stats, 'enhanceBonusRate': 1,
             'refineType_enhance': REFINE['equipment'] + rare, 'refineType_rare': REFINE['equipment-rarity'],
