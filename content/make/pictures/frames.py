@@ -256,4 +256,5 @@ def chest(p):
     p.rect(39, 37, 18, 22, 5, fill=GOLD, stroke=INK, stroke_width=5)
 
 
+SLICES["plain"] = [6] * 4  # drawn by hand
 write_slices()
