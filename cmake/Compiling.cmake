@@ -17,7 +17,7 @@ function(precompile name header)
 endfunction()
 
 precompile(standard ${standard_headers})
-precompile(tests ${test_headers} -include ${standard_headers})
+precompile(tests ${test_headers} -include ${standard_headers} -DGTEST_HAS_PTHREAD=1)
 
 function(use_precompiled target name)
   add_dependencies(${target} ${name}_pch)

@@ -19,7 +19,7 @@ class LogOfFailures : public testing::EmptyTestEventListener {
   }
   void OnTestEnd(const testing::TestInfo& test) override {
     SetLogStream({});
-    constexpr size_t kMost = 6000;
+    constexpr size_t kMost = 2000;
     const char* end = log_.c_str() + (log_.size() > kMost ? log_.size() - kMost : 0);
     if (test.result()->Failed()) std::printf("The end of its log:\n%s", end);
     log_.clear();
