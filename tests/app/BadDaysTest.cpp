@@ -1,13 +1,14 @@
 // Whatever goes wrong on the way to the lobby ends in a message and a way on.
 #include <gtest/gtest.h>
 
-#include "player/Road.h"
 #include "engine/values/Clock.h"
+#include "player/Road.h"
 
 namespace {
 
 TEST(BadDays, WithoutANetworkTheTitleAsksAgain) {
   Player player;
+  player.ExpectError("GetClientInfo: 503");
   player.Server().Misbehave({.path = "GetClientInfo", .times = -1, .status = 503});
   GoToTitle(player);
   player.WaitFor("No word from the harbour", 60);
@@ -32,6 +33,7 @@ TEST(BadDays, ARefusedLoginBringsTheStartButtonBack) {
   Player player;
   GoToTitle(player);
   player.WaitFor("title_start", 40);
+  player.ExpectError("Login: 500");
   player.Server().Misbehave({.path = "Login", .times = -1, .status = 500});
   player.Tap("title_start");
   player.WaitFor("treaty_ok");

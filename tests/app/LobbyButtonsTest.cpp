@@ -1,12 +1,12 @@
 // The lobby's own buttons, from the player's side.
 #include <gtest/gtest.h>
 
-#include "player/Road.h"
 #include "core/settings/ConfigStringData.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
+#include "player/Road.h"
 
 namespace {
 
@@ -23,6 +23,7 @@ TEST(LobbyButtons, APlayerBuysActionPoints) {
   player.Picture("lobby-buys-points");
 
   // A refusal leaves the dialog open for another try.
+  player.ExpectError("RecoverPoint: 500");
   player.Server().Misbehave({.path = "RecoverPoint", .times = -1, .status = 500});
   player.Tap("purchase_yes");
   player.WaitFor("popup_ok", 60);

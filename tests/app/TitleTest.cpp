@@ -1,7 +1,6 @@
 // What else can happen at the title and the download.
 #include <gtest/gtest.h>
 
-#include "player/Road.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
@@ -11,6 +10,7 @@
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "net/ServerAPI.h"
+#include "player/Road.h"
 #include "startup/TitleMode.h"
 #include "ui/display/audio/MusicManager.h"
 
@@ -30,6 +30,7 @@ TEST(Title, TellsWhenNobodyAnswersAndGoesOnOnceTheyDo) {
   GoToTitle(player);
   EXPECT_EQ(MusicManager::current(), "main");
   player.WaitFor("warning");
+  player.ExpectError("Download config failed");
   player.Server().Misbehave({.times = -1, .status = 503});
   player.WaitFor("No word from the harbour yet", 40);
   player.Server().Behave();
