@@ -12,7 +12,7 @@
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
 #include "ui/framework/cells/ThingPictures.h"
-#include "ui/framework/widgets/UISortNFilterHint.h"
+#include "ui/framework/sorting/UISortNFilterHint.h"
 
 REGISTER_COMPONENT(UIItem);
 

@@ -33,7 +33,7 @@
 #include "ui/framework/cells/RankingRow.h"
 #include "ui/framework/cells/ThingPictures.h"
 #include "ui/framework/widgets/StarAnimation.h"
-#include "ui/framework/widgets/UISortNFilterHint.h"
+#include "ui/framework/sorting/UISortNFilterHint.h"
 
 REGISTER_COMPONENT(UITemplateCard);
 REGISTER_INTERFACE(CardFace);

@@ -1,3 +1,0 @@
-#include "ui/framework/widgets/UISortNFilterHint.h"
-
-REGISTER_COMPONENT(UISortNFilterHint);
