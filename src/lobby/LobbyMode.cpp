@@ -57,6 +57,9 @@ const FillPort<UIPorts> ui([](UIPorts& ports) {
                     bool isRoot) -> Object* {
     return LobbyMode::IsInLobby() ? Lobby().OpenUI(package, asset, active, isRoot) : nullptr;
   };
+  ports.getSortNFilterUI = [](const std::string& package, const std::string& asset) {
+    return LobbyMode::IsInLobby() ? Lobby().GetSortNFilterUI(package, asset) : nullptr;
+  };
   ports.switchLobbyUI = [](bool shown) { Lobby().SwitchLobbyUI(shown); };
   ports.resetNavToggle = [] { Lobby().ResetNavToggle(); };
   ports.returnToLobby = [] { Lobby().ReturnToLobby(); };

@@ -24,6 +24,8 @@ class LobbyRewards;
 class LobbyScenes;
 class LobbyScreens;
 class Toggle;
+class UISortNFilter;
+class UITagSelectPanel;
 class WebViewPage;
 
 class LobbyMode : public Component {
@@ -77,6 +79,9 @@ class LobbyMode : public Component {
   }
   Object* OpenScreen(LobbyScreen screen, bool active);
   bool IsCharaProfileUIActive() const;
+  // The common dialog where the names are empty or open nothing.
+  UISortNFilter* GetSortNFilterUI(const std::string& bundleName, const std::string& assetName);
+  UITagSelectPanel* GetTagSelectUI();
 
   // ---- The black blocker (LobbyBlocker.h).
   void CustomBlockerStart(bool isBeginingAtAlphaZero, Action endCallback,

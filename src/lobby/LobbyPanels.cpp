@@ -19,6 +19,8 @@
 #include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIPopUp_.h"
+#include "ui/framework/sorting/UISortNFilter.h"
+#include "ui/framework/tabs/UITagSelectPanel.h"
 
 namespace {
 
@@ -81,6 +83,16 @@ void LobbyMode::CloseLobbyUIWithoutNav(bool active) {
 void LobbyMode::UpdateLobbyUI_campaign() { Refresh().RefreshCampaigns(); }
 
 // ---- Panels
+
+UISortNFilter* LobbyMode::GetSortNFilterUI(const std::string& bundleName,
+                                           const std::string& assetName) {
+  Object* named = OpenUI(bundleName, assetName, false);
+  return named ? named->Get<UISortNFilter>() : GetScreen<UISortNFilter>(LobbyScreen::SortNFilter);
+}
+
+UITagSelectPanel* LobbyMode::GetTagSelectUI() {
+  return GetScreen<UITagSelectPanel>(LobbyScreen::TagSelect);
+}
 
 void LobbyMode::ShowProfile(int id, std::vector<int> idList, Action uiCloseCB,
                             Action profileCloseCB) {

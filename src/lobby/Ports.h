@@ -11,6 +11,7 @@
 #include "engine/values/DateTime.h"
 
 class Object;
+struct Asset;
 struct Stuff;
 struct UserInfo;
 struct UserInfoPrivate;
@@ -60,6 +61,16 @@ struct LobbyPorts {
   // The screen that presents a reward as if it were drawn; null when it has none.
   std::function<Object*(const Stuff& reward, Action end, Action skipAll)> presentReward =
       [](const Stuff&, const Action&, const Action&) -> Object* { return nullptr; };
+
+  // ---- Pages of tab hosts.
+  // Shows the team screen for no quest, with its usual kinds of team and without a supporter.
+  std::function<void(Object& screen)> showTeamPage = [](Object&) {};
+  // The task screen opens on that tab next, with no task picked.
+  std::function<void(Object& screen, int tab)> presetTaskTab = [](Object&, int) {};
+  // Sets the list of equipment up as "EquipLibraryPanel": one of every kind, one to be picked.
+  using PickedAssets = std::function<void(const std::vector<std::shared_ptr<Asset>>& assets)>;
+  std::function<void(Object& list, PickedAssets picked)> showEquipmentCatalogue =
+      [](Object&, const PickedAssets&) {};
 
   // ---- Commands, small buttons and points.
   // Prepares a sweep of the quests in which that item is found.

@@ -10,6 +10,7 @@
 #include "masterdata/SerialDataInfo.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "net/ServerAPI.h"
+#include "ui/framework/Ports.h"
 #include "ui/framework/screens/UIPopManager.h"
 
 REGISTER_COMPONENT(SplashSceneManager);
@@ -58,6 +59,7 @@ void SplashSceneManager::frame() {
 void ClearStaticData::started() {
   BattleMapData::GetInstance().markMapName.clear();
   UIPopManager::ClearInstance();
+  UIPorts::Current().clearUnlockQueue();
   LocalDatabase::ClearStaticData();
   ServerAPI::UnlockAPI();
   SerialDataInfo::ClearStaticData();

@@ -113,7 +113,7 @@ void UIOpenLibraryPanel::PreparePages() {
 }
 
 void UIOpenLibraryPanel::ClickEquipmentCB(const std::vector<std::shared_ptr<Asset>>& assets) {
-  if (equipmentInfo && !assets.empty()) equipmentInfo->Setup(assets.front());
+  if (equipmentInfo && !assets.empty()) equipmentInfo->Setup(0, assets.front());
 }
 
 void UIOpenLibraryPanel::UpdateTabLabel() {

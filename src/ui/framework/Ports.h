@@ -10,6 +10,7 @@
 #include "core/Port.h"
 
 class Object;
+class UISortNFilter;
 struct Asset;
 struct Team;
 
@@ -24,6 +25,12 @@ struct UIPorts {
                         bool isRoot)>
       openUI =
           [](const std::string&, const std::string&, bool, bool) -> Object* { return nullptr; };
+  // The sort dialog of those names, or else the common one; hidden.
+  std::function<UISortNFilter*(const std::string& package, const std::string& asset)>
+      getSortNFilterUI =
+          [](const std::string&, const std::string&) -> UISortNFilter* { return nullptr; };
+  // Forgets the features that wait to be announced.
+  std::function<void()> clearUnlockQueue = [] {};
   // Its own interface, which a root screen hides.
   std::function<void(bool shown)> switchLobbyUI = Unfilled{"switchLobbyUI"};
   std::function<void()> resetNavToggle = Unfilled{"resetNavToggle"};
