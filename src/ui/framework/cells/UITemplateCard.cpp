@@ -32,8 +32,8 @@
 #include "ui/framework/cells/CardFace.h"
 #include "ui/framework/cells/RankingRow.h"
 #include "ui/framework/cells/ThingPictures.h"
-#include "ui/framework/widgets/StarAnimation.h"
 #include "ui/framework/sorting/UISortNFilterHint.h"
+#include "ui/framework/widgets/StarAnimation.h"
 
 REGISTER_COMPONENT(UITemplateCard);
 REGISTER_INTERFACE(CardFace);

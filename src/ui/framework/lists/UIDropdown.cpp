@@ -41,8 +41,9 @@ void UIDropdown::FillMenu() {
     if (!item) return LogWarning("[UIDropdownItem] Created failed");
     item->Setup(EntryOf<UIDropdownItem::Data>(entries, index), *this);
   };
-  menuScrollView->CreateRecycle(std::make_shared<DataList>(itemDataList.begin(), itemDataList.end()),
-                                ComponentTypeOf<UIDropdownItem>(), fill);
+  menuScrollView->CreateRecycle(
+      std::make_shared<DataList>(itemDataList.begin(), itemDataList.end()),
+      ComponentTypeOf<UIDropdownItem>(), fill);
   if (menuScrollView->RecycleGrid) menuScrollView->RecycleGrid->ResetToBegin();
 }
 

@@ -2,7 +2,8 @@
 //
 //   { "include": "interface/dropdown", "name": "areas" }
 //
-//   areas->Setup({{"Lantern Quay", 1, [this](const std::any& id) { Go(std::any_cast<int>(id)); }}}, 0);
+//   areas->Setup({{"Lantern Quay", 1, [this](const std::any& id) { Go(std::any_cast<int>(id)); }}},
+//   0);
 #pragma once
 
 #include <any>

@@ -33,12 +33,12 @@ Texts MemoryKeys() {
   return Joined({{"PUBLIC", "MEMORY_ID", "RARE", "LIMIT", "MEMORYLEVEL"}, Stats()});
 }
 Texts EquipmentKeys() {
-  return Joined({{"GAIN", "ENHANCE", "EQUIPTYPE", "PUBLIC", "BP", "RARE", "ENHANCEBONUS", "LIMIT",
-                  "EQUIPBUILD_0", "EQUIPBUILD_1"},
-                 Stats(),
-                 {"CRIRATE", "CRIRATEREDUCE", "CRIDAMAGERATE", "CRIDAMAGERATEREDUCE",
-                  "DAMAGEREDUCERATE", "DAMAGEREDUCERATEREDUCE", "SKILLPOWERRATE",
-                  "SKILLPOWERRATEREDUCE", "PENETRATIONREDUCE"}});
+  return Joined(
+      {{"GAIN", "ENHANCE", "EQUIPTYPE", "PUBLIC", "BP", "RARE", "ENHANCEBONUS", "LIMIT",
+        "EQUIPBUILD_0", "EQUIPBUILD_1"},
+       Stats(),
+       {"CRIRATE", "CRIRATEREDUCE", "CRIDAMAGERATE", "CRIDAMAGERATEREDUCE", "DAMAGEREDUCERATE",
+        "DAMAGEREDUCERATEREDUCE", "SKILLPOWERRATE", "SKILLPOWERRATEREDUCE", "PENETRATIONREDUCE"}});
 }
 
 // ---- Filter entries
@@ -118,18 +118,24 @@ const Kind kKinds[] = {
      }},
     {{Type::EQUIP_ISEQUIPMENT, Type::EQUIP_ISEQUIPMENT_SELL, Type::EQUIP_ISEQUIPMENT_LOCK,
       Type::EQUIP_ISEQUIPMENT_LIMIT_BREAK, Type::EQUIP_ISEQUIPMENT_RARE_UP, Type::EQUIP_SELECTOR},
-     [] { return SortOffer{EquipmentKeys(), EquipmentFilters(false), kUp}; }},
+     [] {
+       return SortOffer{EquipmentKeys(), EquipmentFilters(false), kUp};
+     }},
     {{Type::EQUIP_ISNT_EQUIP, Type::EQUIP_ISNT_EQUIP_SELL, Type::EQUIP_ISNT_EQUIP_LOCK,
       Type::EQUIP_ISNT_EQUIP_LIMIT_BREAK, Type::EQUIP_ISNT_EQUIP_RARE_UP,
       Type::EQUIP_SELECTOR_ISNT},
-     [] { return SortOffer{EquipmentKeys(), EquipmentFilters(true), kUp}; }},
+     [] {
+       return SortOffer{EquipmentKeys(), EquipmentFilters(true), kUp};
+     }},
     {{Type::ITEM, Type::ITEM_KIZUNA},
      [] {
        return SortOffer{
            {"GAIN", "PUBLIC", "RARE", "USAGE", "AMOUNT", "TIME"}, ItemRarities(), kDown};
      }},
     {{Type::ITEM_LIBRARY},
-     [] { return SortOffer{{"PUBLIC", "RARE", "USAGE"}, ItemRarities(), kDown}; }},
+     [] {
+       return SortOffer{{"PUBLIC", "RARE", "USAGE"}, ItemRarities(), kDown};
+     }},
     {{Type::ITEM_FRAGMENT},
      [] {
        return SortOffer{
@@ -137,11 +143,18 @@ const Kind kKinds[] = {
            Joined({LowRarities(), Jobs(), Entries("CARDTYPE", Cards().GetCardTypeRange())}),
            kUp};
      }},
-    {{Type::ITEM_TITLE}, [] { return SortOffer{Texts{"PUBLIC", "RARE"}, {}, kUp}; }},
+    {{Type::ITEM_TITLE},
+     [] {
+       return SortOffer{Texts{"PUBLIC", "RARE"}, {}, kUp};
+     }},
     {{Type::SOCIAL},
-     [] { return SortOffer{{"SOCIAL_DEFAULT", "LOGIN_TIME", "ACCOUNT_LEVEL"}, {}, kDown}; }},
+     [] {
+       return SortOffer{{"SOCIAL_DEFAULT", "LOGIN_TIME", "ACCOUNT_LEVEL"}, {}, kDown};
+     }},
     {{Type::KNIGHT_SOCIAL},
-     [] { return SortOffer{{"KNIGHT_DEFAULT", "LOGIN_TIME", "ACCOUNT_LEVEL"}, {}, kUp}; }},
+     [] {
+       return SortOffer{{"KNIGHT_DEFAULT", "LOGIN_TIME", "ACCOUNT_LEVEL"}, {}, kUp};
+     }},
     {{Type::KNIGHT_MEMBER},
      [] {
        return SortOffer{

@@ -40,7 +40,11 @@ void UISortNFilter::enabled() {
 }
 
 void UISortNFilter::ShowSortList(int toTop) {
-  ShowEntries({"sort", sortScrollView, sortHintLabel, sortTypeList, {sortType},
+  ShowEntries({"sort",
+               sortScrollView,
+               sortHintLabel,
+               sortTypeList,
+               {sortType},
                &UISortNFilter::SelectSortCB},
               toTop);
 }

@@ -1,5 +1,5 @@
-// One of several keys to choose from: an entry of the sort dialog, or a tab. Its text is the caption
-// "2_lobby_" + displayType + "_" + key; a key as "12@Harbour" brings its own.
+// One of several keys to choose from: an entry of the sort dialog, or a tab. Its text is the
+// caption "2_lobby_" + displayType + "_" + key; a key as "12@Harbour" brings its own.
 #pragma once
 
 #include <functional>

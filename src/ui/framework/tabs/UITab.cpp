@@ -84,13 +84,23 @@ constexpr TabSet kTabSets[] = {
                               "2_lobby_knight_list_applies", "2_lobby_knight_list_manage"});
      },
      SortOrder::ASCENDING},
-    {"SocialPanel", [] { return Names{"mylist", "applylist", "confirmlist", "recommandlist"}; },
+    {"SocialPanel",
+     [] {
+       return Names{"mylist", "applylist", "confirmlist", "recommandlist"};
+     },
      SortOrder::ASCENDING},
     {"CardPanel", HeroineTabs, std::nullopt},
-    {"BattleArea", [] { return AreaTabs({Category::MAIN, Category::OTHER, Category::EVENT}); },
+    {"BattleArea",
+     [] {
+       return AreaTabs({Category::MAIN, Category::OTHER, Category::EVENT});
+     },
      SortOrder::DESCENDING},
     {"BattleArea_event", [] { return AreaTabs({Category::EVENT}); }, SortOrder::DESCENDING},
-    {"Character", [] { return Names{"tab_0", "tab_1", "tab_3"}; }, SortOrder::ASCENDING},
+    {"Character",
+     [] {
+       return Names{"tab_0", "tab_1", "tab_3"};
+     },
+     SortOrder::ASCENDING},
 };
 
 }  // namespace

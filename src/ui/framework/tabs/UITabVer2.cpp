@@ -40,9 +40,8 @@ void UITabVer2::Initialize(DataList dataList) {
 }
 
 void UITabVer2::AddTab() {
-  Object& copy = Object::Copy(
-      tabPrefab->GetObject(),
-      {.parent = &table->GetObject(), .active = Object::CopyOptions::Active::No});
+  Object& copy = Object::Copy(tabPrefab->GetObject(), {.parent = &table->GetObject(),
+                                                       .active = Object::CopyOptions::Active::No});
   auto* tab = copy.Get<UITabObjectVer2>();
   tab->AddOnClickListener([self = Ref(this)](UITabObjectVer2& clicked) {
     if (self) self->ClickTabCallback(clicked);
