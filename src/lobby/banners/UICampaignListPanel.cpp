@@ -7,14 +7,13 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "lobby/commands/Link.h"
-#include "lobby/popups/LoginCalendar.h"
+#include "lobby/commands/Destinations.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/lists/BaseScrollViewObject.h"
 
 REGISTER_COMPONENT(UICampaignContent);
 REGISTER_COMPONENT(CampaignBlurb);
 REGISTER_COMPONENT(UICampaignListPanel);
-REGISTER_INTERFACE(LoginCalendar);
 
 namespace {
 void Download(const std::string& address, const Ref<Picture>& picture) {
@@ -59,7 +58,7 @@ void UICampaignContent::OpenContent() {
   if (!name.Exists()) return;
   Object* content =
       LobbyMode::instance->OpenUI(name.bundle, name.asset, true, false, contentRoot.Get());
-  auto* calendar = content && dataInfo->IsLoginBonus() ? content->Get<LoginCalendar>() : nullptr;
+  auto* calendar = content && dataInfo->IsLoginBonus() ? content->Get<LoginBonusScreen>() : nullptr;
   if (calendar) calendar->Open(dataInfo->id_key, {});
 }
 

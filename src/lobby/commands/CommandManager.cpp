@@ -240,7 +240,7 @@ bool SetUpCampaign(Object& screen, const CommandData& command, const Options&) {
     return true;
   }
   if (asset.find("loginbonus") != std::string::npos) {
-    if (auto* calendar = screen.Get<LoginBonusScreen>()) calendar->Open(campaignKey);
+    if (auto* calendar = screen.Get<LoginBonusScreen>()) calendar->Open(campaignKey, {});
     return true;
   }
   if (campaignKey.empty()) return true;

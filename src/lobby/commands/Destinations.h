@@ -119,5 +119,6 @@ class CampaignTaskScreen {
 class LoginBonusScreen {
  public:
   virtual ~LoginBonusScreen() = default;
-  virtual void Open(const std::string& campaign) = 0;
+  // Shows itself; false when there is nothing to show. `closed` may be empty.
+  virtual bool Open(const std::string& campaign, std::function<void()> closed) = 0;
 };

@@ -61,12 +61,14 @@ void Locker::Remember() {
 }
 
 void Locker::Announce() {
-  const UnlockParameter parameter{unlockSetFlag, unlockHintKey, unlockAnimationBundle, unlockAnimationAsset};
+  const UnlockParameter parameter{unlockSetFlag, unlockHintKey, unlockAnimationBundle,
+                                  unlockAnimationAsset};
   const std::string key = "UnlockAnimation_" + unlockHintKey + "_" + unlockSetFlag;
   UIPopManager& notices = UIPopManager::GetInstance();
   auto open = [parameter](UIPopManager::Parameters&, Object*& screen) {
     if (!LobbyMode::instance) return false;
-    screen = LobbyMode::instance->OpenUI(ResolveName(parameter.bundle, Hash::IsLiteral), ResolveName(parameter.asset, Hash::IsLiteral), true);
+    screen = LobbyMode::instance->OpenUI(ResolveName(parameter.bundle, Hash::IsLiteral),
+                                         ResolveName(parameter.asset, Hash::IsLiteral), true);
     return screen != nullptr;
   };
   auto show = [parameter, key](UIPopManager::Parameters&, Object* screen) {

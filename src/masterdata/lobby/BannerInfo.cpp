@@ -52,7 +52,8 @@ Object* BannerInfo::SetPrefab(Object* parent, Object* ui) const {
   if (bannerBundle.empty() || bannerAsset.empty() || !parent) return nullptr;
   const auto prefab = FileManager::LoadPrefab(bannerBundle, bannerAsset);
   if (!prefab) return nullptr;
-  Object& banner = Object::Copy(prefab->Original(), {parent, Object::CopyOptions::Active::Yes, true});
+  Object& banner =
+      Object::Copy(prefab->Original(), {parent, Object::CopyOptions::Active::Yes, true});
   banner.SetName(MarkOf(*this));
   return &banner;
 }
