@@ -22,6 +22,9 @@ struct LobbyPorts {
 
   // ---- Stories and tutorials.
   std::function<bool()> isStoryRunning = [] { return false; };
+  // Plays the whole of a story in the lobby, without its outline; false when it cannot.
+  std::function<bool(const std::string& name, Action ended)> playStory =
+      [](const std::string&, const Action&) { return false; };
   // Whether that screen is a tutorial.
   std::function<bool(const Object& screen)> isTutorial = [](const Object&) { return false; };
   // Lets players say who they are, on the screen that was opened for it.
@@ -64,13 +67,13 @@ struct LobbyPorts {
 
   // ---- Pages of tab hosts.
   // Shows the team screen for no quest, with its usual kinds of team and without a supporter.
-  std::function<void(Object& screen)> showTeamPage = [](Object&) {};
+  std::function<void(Object& screen)> showTeamPage = Unfilled{"showTeamPage"};
   // The task screen opens on that tab next, with no task picked.
-  std::function<void(Object& screen, int tab)> presetTaskTab = [](Object&, int) {};
+  std::function<void(Object& screen, int tab)> presetTaskTab = Unfilled{"presetTaskTab"};
   // Sets the list of equipment up as "EquipLibraryPanel": one of every kind, one to be picked.
   using PickedAssets = std::function<void(const std::vector<std::shared_ptr<Asset>>& assets)>;
   std::function<void(Object& list, PickedAssets picked)> showEquipmentCatalogue =
-      [](Object&, const PickedAssets&) {};
+      Unfilled{"showEquipmentCatalogue"};
 
   // ---- Commands, small buttons and points.
   // Prepares a sweep of the quests in which that item is found.

@@ -5,6 +5,7 @@
 #include "engine/widgets/Sprite.h"
 #include "lobby/commands/Link.h"
 #include "masterdata/lobby/BannerData.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(UIBanner);
@@ -17,7 +18,7 @@ std::string UIBanner::UIDOf(int index) {
 
 void UIBanner::Initialize(int index, const BannerInformation& banner, Callback clicked) {
   Initialize(index, banner.goURL, banner, std::move(clicked));
-  if (goButton) goButton->SetActive(!URL.empty() && !Link::IsWebPage(URL));
+  SetShown(goButton, !URL.empty() && !Link::IsWebPage(URL));
   UIViewFlow* screen = GetComponent<UIViewFlow>();
   if (index > 0 && ui && screen) screen->RefreshViewFlowPanels();
 }

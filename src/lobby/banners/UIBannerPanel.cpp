@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
+
 #include "engine/loop/Time.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/CenterOnChild.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Panel.h"
@@ -16,30 +15,13 @@
 
 REGISTER_COMPONENT(UIBannerPanel);
 
-namespace {
-using Banners = std::vector<RecordPtr<BannerInformation>>;
-
-template <typename Cell, typename Fill>
-Routine ShowCells(BaseScrollView& list, const Banners& banners, Fill fill) {
-  list.SetSort(BaseScrollView::SortByNumericNameAscending);
-  auto setup = [fill](int index, const auto& banner, BaseScrollViewObject& row, bool& isUsed) {
-    Cell* cell = row.GetComponent<Cell>();
-    isUsed = cell != nullptr;
-    if (cell) return fill(*cell, index, *banner);
-    LogWarning(Format("Didn't attach UIBanner script. (order: {0})", banner->order));
-  };
-  return list.ShowList(banners, setup, {}, kListToStart);
-}
-}  // namespace
-
 void UIBannerPanel::ClickBannerCB(const std::string& link) { Link::Follow(link); }
 
 // ---- Building
 
 void UIBannerPanel::enabled() {
   if (isFirstTimeInitial) {
-    if (!Initialize()) return Close();
-    ::StartRoutine(ShowList());
+    Initialize() ? ShowList() : Close();
   } else if (isAlreadySetup) {
     ResetAnimate();
     isBannerReadyToMove = activeBannerConter > 1;
@@ -68,27 +50,20 @@ bool UIBannerPanel::Initialize() {
   return true;
 }
 
-Routine UIBannerPanel::ShowList() {
-  const Ref<UIBannerPanel> self(this);
-  Banners banners = BannerData::GetInstance().GetActiveList(BannerData::Type::LOBBY_BANNER);
-  if (banners.empty()) co_return Close();
+void UIBannerPanel::ShowList() {
+  auto banners = BannerData::GetInstance().GetActiveList(BannerData::Type::LOBBY_BANNER);
+  if (banners.empty()) return Close();
   std::ranges::stable_sort(banners, {}, [](const auto& banner) { return banner->order; });
   move_.Cancel();
-  co_await ShowCells<UIBanner>(*scrollView, banners, [](UIBanner& cell, int i, const auto& banner) {
-    cell.Initialize(i, banner, ClickBannerCB);
+  scrollView->Show<UIBanner>(banners, [](UIBanner& cell, const auto& banner, int index) {
+    cell.Initialize(index, *banner, ClickBannerCB);
   });
-  if (!self) co_return;
-  isFirstTimeInitial = false;
-  activeBannerConter = scrollView->counter();
-  if (activeBannerConter == 0) co_return Close();
-
-  co_await ShowCells<UIBannerDot>(*dotScrollView, banners,
-                                  [](UIBannerDot& dot, int i, const auto&) {
-                                    dot.SetupUID(UIBanner::UIDOf(i));
-                                    dot.SetDot(i == 0);
-                                  });
-  if (!self) co_return;
+  dotScrollView->Show<UIBannerDot>(banners, [](UIBannerDot& dot, const auto&, int index) {
+    dot.SetupUID(UIBanner::UIDOf(index));
+  });
   UpdateDots(0);
+  activeBannerConter = static_cast<int>(banners.size());
+  isFirstTimeInitial = false;
   isBannerReadyToMove = activeBannerConter > 1;
   isAlreadySetup = true;
 }

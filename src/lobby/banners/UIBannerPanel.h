@@ -37,7 +37,7 @@ class UIBannerPanel : public UIViewAnimate {
  private:
   // False when something is missing.
   bool Initialize();
-  Routine ShowList();
+  void ShowList();
   void AutoMoving();
   void AnimateBanner(int index);
   void UpdateDots(int index);

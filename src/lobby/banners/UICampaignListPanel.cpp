@@ -6,10 +6,11 @@
 #include "engine/widgets/Picture.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
-#include "lobby/commands/Link.h"
 #include "lobby/commands/Destinations.h"
+#include "lobby/commands/Link.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/lists/BaseScrollViewObject.h"
+
 
 REGISTER_COMPONENT(UICampaignContent);
 REGISTER_COMPONENT(CampaignBlurb);
@@ -33,24 +34,24 @@ void UICampaignContent::Setup(Record record, Clicked clicked) {
 }
 
 void UICampaignContent::Clear() {
-  if (titleLabel) titleLabel->SetText("");
+  SetText(titleLabel, "");
   for (const Ref<Picture>& picture : {bannerTex, contentTex}) {
-    if (picture) picture->SetActive(false);
+    SetShown(picture, false);
   }
   if (contentRoot) {
     const auto contents = contentRoot->Children();
     for (auto last = contents.rbegin(); last != contents.rend(); ++last) (*last)->Destroy();
   }
-  if (goButton) goButton->SetActive(false);
+  SetShown(goButton, false);
   SwitchBannerState(false);
 }
 
 void UICampaignContent::SetUI() {
-  if (titleLabel) titleLabel->SetText(dataInfo->GetCaption());
+  SetText(titleLabel, dataInfo->GetCaption());
   Download(dataInfo->bannerURL, bannerTex);
   Download(dataInfo->contentBannerURL, contentTex);
   if (contentRoot) OpenContent();
-  if (goButton) goButton->SetActive(Link::LeadsSomewhere(dataInfo->goURL));
+  SetShown(goButton, Link::LeadsSomewhere(dataInfo->goURL));
 }
 
 void UICampaignContent::OpenContent() {
@@ -64,7 +65,7 @@ void UICampaignContent::OpenContent() {
 
 void UICampaignContent::SwitchBannerState(bool isSelected) {
   for (const Ref<Object>& mark : selectHintObjList) {
-    if (mark) mark->SetActive(isSelected);
+    SetShown(mark, isSelected);
   }
 }
 
@@ -87,21 +88,14 @@ void UICampaignListPanel::enabled() {
   Refresh();
 }
 
-void UICampaignListPanel::Refresh() { StartRoutine(RefreshUI()); }
-
-Routine UICampaignListPanel::RefreshUI() {
-  if (loadingUI) loadingUI->SetActive(true);
+void UICampaignListPanel::Refresh() {
   selectBanner = nullptr;
   selectContent->Clear();
-  auto fill = [this](int index, const auto& campaign, BaseScrollViewObject& row, bool&) {
-    UICampaignContent& cell = *row.GetComponent<UICampaignContent>();
+  auto fill = [this](UICampaignContent& cell, const auto& campaign, int index) {
     cell.Setup(campaign, [this](UICampaignContent& clicked) { ClickBannerCallback(clicked); });
     if (index == 0) cell.ClickBannerCallback();
   };
-  BannerView->SetSort(BaseScrollView::SortByNumericNameAscending);
-  co_await BannerView->ShowList(CampaignListData::GetInstance().GetAvailableDataInfos(), fill, {},
-                                kListToStart);
-  if (loadingUI) loadingUI->SetActive(false);
+  BannerView->Show<UICampaignContent>(CampaignListData::GetInstance().GetAvailableDataInfos(), fill);
 }
 
 void UICampaignListPanel::ClickBannerCallback(UICampaignContent& cell) {

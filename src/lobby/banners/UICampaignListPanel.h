@@ -63,15 +63,14 @@ class UICampaignListPanel : public UIViewFlow {
 
   Ref<BaseScrollView> BannerView;
   Ref<UICampaignContent> selectContent;
-  // Shown while the list is built; may be missing.
-  Ref<Object> loadingUI;
+  
 
   void enabled() override;
 
  private:
-  Routine RefreshUI();
+  
 
   Ref<UICampaignContent> selectBanner;
 
-  FIELDS(UICampaignListPanel, UIViewFlow, BannerView, selectContent, loadingUI)
+  FIELDS(UICampaignListPanel, UIViewFlow, BannerView, selectContent)
 };

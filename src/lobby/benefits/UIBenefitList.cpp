@@ -13,6 +13,7 @@
 #include "model/things/Qualify.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/lists/BaseUITable.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/lists/BaseUITableObject.h"
 
 REGISTER_COMPONENT(UIBenefit);
@@ -64,9 +65,9 @@ void UIBenefit::enabled() {
 
 void UIBenefit::RefreshUI() {
   if (icon) dataRef->GetSprite(icon.Get());
-  if (infoLabel) infoLabel->SetText(dataRef->GetInfo());
-  if (timeLabel) timeLabel->SetText(RestTimeOf(*dataRef));
-  if (sourceLabel) sourceLabel->SetText(SourceOf(*dataRef));
+  SetText(infoLabel, dataRef->GetInfo());
+  SetText(timeLabel, RestTimeOf(*dataRef));
+  SetText(sourceLabel, SourceOf(*dataRef));
   if (!goButton) return;
   const auto command = SpeedAccessOf(*dataRef);
   goButton->SetActive(command && CommandManager::HasScreen(*command));
@@ -96,7 +97,7 @@ std::vector<std::shared_ptr<Benefit>> UIBenefitList::GetDisplayList() const {
 
 void UIBenefitList::ForceRefresh() {
   const auto benefits = GetDisplayList();
-  if (plate) plate->SetActive(!benefits.empty());
+  SetShown(plate, !benefits.empty());
   auto fill = [this](int, const std::shared_ptr<Benefit>& benefit, auto& row, bool& isUsed) {
     isUsed = SetupRow(row.GetObject(), benefit);
   };

@@ -8,6 +8,7 @@
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "lobby/tabs/UIOpenLibraryPanel.h"
 #include "lobby/tabs/UIOpenPanel.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/cells/UITemplateCard.h"
 
 REGISTER_COMPONENT(TabHost);
@@ -99,7 +100,7 @@ void UIOpenLibraryPanel::ShowPageOf(Toggle& toggle) {
       ClosePage(uiList[i]);
     }
   }
-  if (chosen) chosen->SetActive(true);
+  SetShown(chosen, true);
   isFirstTime = false;
 }
 
@@ -116,13 +117,10 @@ void UIOpenLibraryPanel::ClickEquipmentCB(const std::vector<std::shared_ptr<Asse
 }
 
 void UIOpenLibraryPanel::UpdateTabLabel() {
-  auto show = [](const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-  };
-  show(achivementTabLabel, Caption::Get("2_lobby_library_tab_achivement"));
-  show(cardTabLabel, Caption::Get("2_lobby_library_tab_card", {"0", "0"}));
-  show(monsterTabLabel, Caption::Get("2_lobby_library_tab_monster", {"0", "0"}));
-  show(equipmentTabLabel, Caption::Get("2_lobby_library_tab_equipment", {"0", "0"}));
+  SetText(achivementTabLabel, Caption::Get("2_lobby_library_tab_achivement"));
+  SetText(cardTabLabel, Caption::Get("2_lobby_library_tab_card", {"0", "0"}));
+  SetText(monsterTabLabel, Caption::Get("2_lobby_library_tab_monster", {"0", "0"}));
+  SetText(equipmentTabLabel, Caption::Get("2_lobby_library_tab_equipment", {"0", "0"}));
 }
 
 void UIOpenLibraryPanel::Close() {

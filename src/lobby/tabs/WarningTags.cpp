@@ -2,11 +2,11 @@
 #include "core/Port.h"
 #include "core/texts/Caption.h"
 #include "lobby/Ports.h"
+#include "lobby/ProfileRequest.h"
 #include "masterdata/lobby/TagData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "model/account/UserInfoPrivate.h"
-#include "lobby/ProfileRequest.h"
 #include "ui/framework/tabs/UITagSelectPanel.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "engine/widgets/EventListener.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/lists/BaseScrollView.h"
 
 REGISTER_COMPONENT(UIDropdown);
@@ -13,7 +14,7 @@ REGISTER_COMPONENT(UIDropdownItem);
 void UIDropdownItem::Setup(Data entry, UIDropdown& menu) {
   entry_ = std::move(entry);
   menu_ = menu;
-  if (valueLabel) valueLabel->SetText(entry_.name);
+  SetText(valueLabel, entry_.name);
 }
 
 void UIDropdownItem::FillItem(std::shared_ptr<DataList> datas, int index, int gridIndex,
@@ -48,16 +49,16 @@ void UIDropdown::FillMenu() {
 }
 
 void UIDropdown::Select(UIDropdownItem::Data entry) {
-  if (currentValueLabel) currentValueLabel->SetText(entry.name);
+  SetText(currentValueLabel, entry.name);
   if (entry.selectCallback) entry.selectCallback(entry.data);
 }
 
 void UIDropdown::Show() {
-  if (dropdownObject) dropdownObject->SetActive(true);
+  SetShown(dropdownObject, true);
 }
 
 void UIDropdown::Close() {
-  if (dropdownObject) dropdownObject->SetActive(false);
+  SetShown(dropdownObject, false);
 }
 
 void UIDropdown::Highlight(Object* item, bool) {

@@ -1,7 +1,6 @@
 #include "ui/framework/sorting/UISortNFilter.h"
 
 #include "core/texts/Caption.h"
-#include "engine/Log.h"
 #include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
@@ -39,40 +38,35 @@ void UISortNFilter::enabled() {
   ShowFilterList(kListToStart);
 }
 
-void UISortNFilter::ShowSortList(int toTop) {
+void UISortNFilter::ShowSortList(ListPlace place) {
   ShowEntries({"sort",
                sortScrollView,
                sortHintLabel,
                sortTypeList,
                {sortType},
                &UISortNFilter::SelectSortCB},
-              toTop);
+              place);
 }
 
-void UISortNFilter::ShowFilterList(int toTop) {
+void UISortNFilter::ShowFilterList(ListPlace place) {
   ShowEntries({"filter", filterScrollView, filterHintLabel, displayFilter, filterList,
                &UISortNFilter::SelectFilterCB},
-              toTop);
+              place);
 }
 
-void UISortNFilter::ShowEntries(const Side& side, int toTop) {
+void UISortNFilter::ShowEntries(const Side& side, ListPlace place) {
   if (!side.list) return;
   if (side.hint) side.hint->SetText(HintText("2_lobby_" + side.kind + "_hint_" + displayType));
-  auto fill = [this, side](int index, const std::string& key, BaseScrollViewObject& row,
-                           bool& isUsed) {
-    auto* cell = row.GetComponent<UISortNFilterObject>();
-    isUsed = cell != nullptr;
-    if (!cell) return LogWarning("Didn't attach UISortNFilterObject.");
-    cell->SetupUID(Format("{0}_{1:000}", displayType, index));
-    cell->displayType = side.kind;
-    cell->key = key;
-    cell->isThis = Contains(side.chosen, key);
-    cell->cb = [this, select = side.select](const std::string& key) { (this->*select)(key); };
-    if (cell->btn) cell->btn->buttonID = side.kind + "_" + key;
-    cell->RefreshUI();
+  auto fill = [this, side](UISortNFilterObject& cell, const std::string& key, int index) {
+    cell.SetupUID(Format("{0}_{1:000}", displayType, index));
+    cell.displayType = side.kind;
+    cell.key = key;
+    cell.isThis = Contains(side.chosen, key);
+    cell.cb = [this, select = side.select](const std::string& key) { (this->*select)(key); };
+    if (cell.btn) cell.btn->buttonID = side.kind + "_" + key;
+    cell.Show();
   };
-  side.list->SetSort(BaseScrollView::SortByNumericNameAscending);
-  StartRoutine(side.list->ShowList(side.offered, fill, {}, toTop));
+  side.list->Show<UISortNFilterObject>(side.offered, fill, place);
 }
 
 void UISortNFilter::SelectSortCB(const std::string& key) {

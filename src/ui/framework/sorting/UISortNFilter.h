@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "ui/framework/screens/UIViewAnimate.h"
+#include "ui/framework/lists/ListRows.h"
 #include "ui/framework/sorting/SortOrder.h"
 
 class BaseScrollView;
@@ -54,10 +55,9 @@ class UISortNFilter : public UIViewAnimate {
 
  private:
   struct Side;
-  // `toTop` as in ListPlace.
-  void ShowSortList(int toTop);
-  void ShowFilterList(int toTop);
-  void ShowEntries(const Side& side, int toTop);
+  void ShowSortList(ListPlace place);
+  void ShowFilterList(ListPlace place);
+  void ShowEntries(const Side& side, ListPlace place);
   void UpdateOrder();
   void UpdateFilterType();
 

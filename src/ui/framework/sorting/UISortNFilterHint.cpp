@@ -10,13 +10,14 @@
 #include "ui/framework/screens/UIPopUp_.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/sorting/DisplayTypeData.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/sorting/UISortNFilter.h"
 
 REGISTER_COMPONENT(UISortNFilterHint);
 
 void ShowOrderArrows(SortOrder order, const Ref<Sprite>& ascending, const Ref<Sprite>& descending) {
-  if (ascending) ascending->SetActive(order == SortOrder::ASCENDING);
-  if (descending) descending->SetActive(order == SortOrder::DESCENDING);
+  SetShown(ascending, order == SortOrder::ASCENDING);
+  SetShown(descending, order == SortOrder::DESCENDING);
 }
 
 std::string UISortNFilterHint::save_config_key() const {
@@ -57,9 +58,9 @@ void UISortNFilterHint::UpdateUI() {
   if (filterLabel) {
     filterLabel->SetText(Caption::Get(isFiltering ? "2_lobby_filter_1" : "2_lobby_filter_0"));
   }
-  if (filtering) filtering->SetActive(isFiltering);
-  if (openUiBtn_filter) openUiBtn_filter->SetActive(!displayFilter.empty());
-  if (openUiBtn) openUiBtn->SetActive(!sortList.empty());
+  SetShown(filtering, isFiltering);
+  SetShown(openUiBtn_filter, !displayFilter.empty());
+  SetShown(openUiBtn, !sortList.empty());
 }
 
 void UISortNFilterHint::ForceSwitchStatus(bool ready) {

@@ -12,6 +12,7 @@
 #include "engine/widgets/Sprite.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/equipment/EquipTypeData.h"
+#include "engine/widgets/Optional.h"
 #include "masterdata/quests/TaskGroupData.h"
 
 REGISTER_COMPONENT(UISortNFilterObject);
@@ -44,11 +45,11 @@ void UISortNFilterObject::OnClk() {
 }
 
 void UISortNFilterObject::RefreshUI() {
-  if (typeLabel) typeLabel->SetText(Text());
-  if (selectedLabel) selectedLabel->SetText(Text());
+  SetText(typeLabel, Text());
+  SetText(selectedLabel, Text());
   if (typeIcon) ShowIcon();
   if (typeTexture && displayType == "taskGroup") ShowBanner();
-  if (isSelectThis) isSelectThis->SetActive(isThis);
+  SetShown(isSelectThis, isThis);
 }
 
 std::string UISortNFilterObject::Text() const {

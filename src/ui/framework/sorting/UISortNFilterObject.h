@@ -15,6 +15,8 @@ class Sprite;
 class UISortNFilterObject : public BaseScrollViewObject {
  public:
   virtual void RefreshUI();
+  // Draws it, and shows it where it is hidden.
+  void Show() { IsActive() ? RefreshUI() : SetActive(true); }
   void OnClk();
   void DisableThis() { SetActive(false); }
 

@@ -1,12 +1,12 @@
 // The label of tags, and the dialog that chooses them.
 #include "core/texts/Caption.h"
-#include "engine/Log.h"
 #include "engine/values/Contains.h"
 #include "engine/widgets/Label.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/tabs/UITag.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/tabs/UITagSelectPanel.h"
 
 REGISTER_COMPONENT(UITag);
@@ -22,7 +22,7 @@ void UITag::enabled() {
 void UITag::Setup(const TagData::Infos& tags, bool isOverwrite) {
   if (!overwriteIDs.empty() && !isOverwrite) return;
   tagLabel->SetText(TagData::GetNameListByTagList(tags));
-  if (tagRoot) tagRoot->SetActive(!tags.empty());
+  SetShown(tagRoot, !tags.empty());
 }
 
 // ---- A tag to choose
@@ -71,15 +71,12 @@ void UITagSelectPanel::Close() {
   SetActive(false);
 }
 
-void UITagSelectPanel::ShowTags(int toTop) {
-  auto fill = [this](int, int id, BaseScrollViewObject& row, bool& isUsed) {
-    auto* cell = row.GetComponent<UITagSelectObject>();
-    if (!cell) LogError("[Scrollview] ShowList : Can not find UITagSelectObject!");
+void UITagSelectPanel::ShowTags(ListPlace place) {
+  auto fill = [this](UITagSelectObject& cell, int id) {
     auto select = [this](int chosen) { return SelectTag(chosen); };
-    isUsed = cell && cell->Setup(id, select, Contains(selectTagList, id));
+    cell.SetActive(cell.Setup(id, select, Contains(selectTagList, id)));
   };
-  tagScrollView->SetSort(BaseScrollView::SortByNumericNameAscending);
-  StartRoutine(tagScrollView->ShowList(tagList, fill, {}, toTop));
+  tagScrollView->Show<UITagSelectObject>(tagList, fill, place);
   UpdateSizeHint();
 }
 

@@ -21,6 +21,7 @@
 #include "ui/framework/lists/BaseUITable.h"
 #include "ui/framework/lists/BaseUITableObject.h"
 #include "ui/framework/tabs/UITabObject.h"
+#include "masterdata/cards/Card.h"
 #include "ui/framework/widgets/HintUI.h"
 
 REGISTER_COMPONENT(UITab);
@@ -190,7 +191,7 @@ bool UITab::SetupCell(int index, const std::string& name, Object& row) {
   tab->key = name;
   tab->cb = [this](const std::string& chosen) { SelectTabCB(chosen); };
   tab->SetupUID(Format(Caption::Get("2_lobby_sort_format_5+id"), index, name));
-  tab->IsActive() ? tab->RefreshUI() : tab->SetActive(true);
+  tab->Show();
   if (setupTabCallback) setupTabCallback(*tab, name);
   if (Button* button = row.Get<Button>()) {
     button->buttonID = name;

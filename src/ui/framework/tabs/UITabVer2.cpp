@@ -2,6 +2,7 @@
 
 #include "engine/objects/Object.h"
 #include "engine/widgets/Arrangement.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Label.h"
 
 REGISTER_COMPONENT(UITabVer2);
@@ -21,7 +22,7 @@ void UITabObjectVer2::SetSelectState(bool isSelecting) {
 }
 
 void UITabObjectVer2::UpdateDisplay() {
-  if (selectingObject) selectingObject->SetActive(isSelecting);
+  SetShown(selectingObject, isSelecting);
 }
 
 // ---- The bar
@@ -63,7 +64,7 @@ void UITabVer2::enabled() {
 // ---- The light tab
 
 void UITabObject_light::enabled() {
-  if (isSelectThis) isSelectThis->SetActive(isThis);
+  SetShown(isSelectThis, isThis);
 }
 
 void UITabObject_light::OnClk() {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "ui/framework/lists/BaseScrollViewObject.h"
+#include "ui/framework/lists/ListRows.h"
 #include "ui/framework/screens/UIViewAnimate.h"
 
 class Label;
@@ -55,7 +56,7 @@ class UITagSelectPanel : public UIViewAnimate {
   void enabled() override;
 
  private:
-  void ShowTags(int toTop);
+  void ShowTags(ListPlace place);
   void UpdateSizeHint();
 
   Closed closeCB;
