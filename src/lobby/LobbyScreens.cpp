@@ -16,13 +16,14 @@
 #include "lobby/LobbyBlocker.h"
 #include "lobby/Ports.h"
 #include "ui/framework/screens/UILoading.h"
+#include "lobby/popups/LevelUpUI.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(LobbyScreens);
 
 namespace {
 
-// Stays when all screens close.
+// Stays when all screens close, as does a notice of a gained level under any other name.
 constexpr std::string_view kLevelUpKey = "lobbyui_LevelUp_player";
 
 struct ScreenRow {
@@ -162,7 +163,7 @@ void LobbyScreens::CloseOthers() {
 void LobbyScreens::CloseAllUI() {
   const auto screens = uiList_;
   for (const auto& [key, screen] : screens) {
-    if (key == kLevelUpKey) continue;
+    if (key == kLevelUpKey || (screen && screen->Get<LevelUpUI>())) continue;
     const bool isPlain = ::IsShown(screen) && !StaysOpen(*screen) && !closeCBList_.Contains(key);
     if (isPlain) LogWarning("[CloseAll] NoCloseCB:" + key);
     Close(key);

@@ -1,11 +1,11 @@
 #include "lobby/banners/UIBanner.h"
 
 #include "core/texts/Caption.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/commands/Link.h"
 #include "masterdata/lobby/BannerData.h"
-#include "engine/widgets/Optional.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(UIBanner);

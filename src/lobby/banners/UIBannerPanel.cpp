@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-
 #include "engine/loop/Time.h"
 #include "engine/widgets/CenterOnChild.h"
 #include "engine/widgets/Grid.h"

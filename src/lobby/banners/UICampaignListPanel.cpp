@@ -3,14 +3,13 @@
 #include "core/files/DownloadImgManager.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "lobby/commands/Destinations.h"
 #include "lobby/commands/Link.h"
-#include "engine/widgets/Optional.h"
 #include "ui/framework/lists/BaseScrollView.h"
-
 
 REGISTER_COMPONENT(UICampaignContent);
 REGISTER_COMPONENT(CampaignBlurb);
@@ -95,7 +94,8 @@ void UICampaignListPanel::Refresh() {
     cell.Setup(campaign, [this](UICampaignContent& clicked) { ClickBannerCallback(clicked); });
     if (index == 0) cell.ClickBannerCallback();
   };
-  BannerView->Show<UICampaignContent>(CampaignListData::GetInstance().GetAvailableDataInfos(), fill);
+  BannerView->Show<UICampaignContent>(CampaignListData::GetInstance().GetAvailableDataInfos(),
+                                      fill);
 }
 
 void UICampaignListPanel::ClickBannerCallback(UICampaignContent& cell) {

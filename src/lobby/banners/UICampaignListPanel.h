@@ -63,13 +63,10 @@ class UICampaignListPanel : public UIViewFlow {
 
   Ref<BaseScrollView> BannerView;
   Ref<UICampaignContent> selectContent;
-  
 
   void enabled() override;
 
  private:
-  
-
   Ref<UICampaignContent> selectBanner;
 
   FIELDS(UICampaignListPanel, UIViewFlow, BannerView, selectContent)

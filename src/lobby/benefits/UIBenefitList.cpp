@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/benefits/BenefitRules.h"
@@ -13,7 +14,6 @@
 #include "model/things/Qualify.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/lists/BaseUITable.h"
-#include "engine/widgets/Optional.h"
 #include "ui/framework/lists/BaseUITableObject.h"
 
 REGISTER_COMPONENT(UIBenefit);

@@ -3,12 +3,12 @@
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "lobby/Ports.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "lobby/tabs/UIOpenLibraryPanel.h"
 #include "lobby/tabs/UIOpenPanel.h"
-#include "engine/widgets/Optional.h"
 #include "ui/framework/cells/UITemplateCard.h"
 
 REGISTER_COMPONENT(TabHost);

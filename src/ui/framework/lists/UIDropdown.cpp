@@ -53,13 +53,9 @@ void UIDropdown::Select(UIDropdownItem::Data entry) {
   if (entry.selectCallback) entry.selectCallback(entry.data);
 }
 
-void UIDropdown::Show() {
-  SetShown(dropdownObject, true);
-}
+void UIDropdown::Show() { SetShown(dropdownObject, true); }
 
-void UIDropdown::Close() {
-  SetShown(dropdownObject, false);
-}
+void UIDropdown::Close() { SetShown(dropdownObject, false); }
 
 void UIDropdown::Highlight(Object* item, bool) {
   if (!item || !highlightObject) return;

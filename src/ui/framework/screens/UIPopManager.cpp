@@ -127,11 +127,25 @@ Routine UIPopManager::OpenEntry(std::shared_ptr<PopUIData> data) {
   const char* problem = "an error";
   FrameLoop::Guard([&] { problem = Show(*data); }, [&] { return "The pop-up " + data->Key(); });
   cover.reset();
-  if (!problem) co_return;
+  if (!problem) co_return co_await EndWithScreen(data);
   LogWarning(std::string("[POPUP Manager]: ") + problem);
   // Another one may have taken its place meanwhile.
   UIPopManager& queue = GetInstance();
   if (queue.currentPOPUI_ && queue.currentPOPUI_ != data) co_return;
   queue.currentPOPUI_ = nullptr;
   queue.TriggerPOPUI({});
+}
+
+Routine UIPopManager::EndWithScreen(std::shared_ptr<PopUIData> data) {
+  if (!data->obj) co_return;
+  auto isCurrent = [data] { return GetInstance().currentPOPUI_ == data; };
+  // One that opens in stages is still hidden at first.
+  for (bool wasShown = false; isCurrent() && data->obj; co_await NextFrame()) {
+    if (wasShown && !data->obj->IsActiveSelf()) break;
+    wasShown = data->obj->IsActiveSelf();
+  }
+  if (!isCurrent()) co_return;
+  // The others wait for the next lobby.
+  if (!UIPorts::Current().isInLobby()) co_return GetInstance().ExitPopUP();
+  GetInstance().TriggerPOPUI(data->Key());
 }

@@ -1,6 +1,6 @@
 // The notices that the lobby shows without being asked, one after the other: a level gained, the
-// day's news, rewards that came in. Features queue them; each one's screen, when the player closes
-// it, calls TriggerPOPUI with its key and so brings the next.
+// day's news, rewards that came in. Features queue them. One ends when its screen goes away,
+// however that was closed, or when TriggerPOPUI is called with its key; then the next one comes.
 #pragma once
 
 #include <any>
@@ -48,6 +48,7 @@ class UIPopManager {
   std::shared_ptr<PopUIData> DequeueData();
   void HandlePOPUI(std::shared_ptr<PopUIData> data);
   static Routine OpenEntry(std::shared_ptr<PopUIData> data);
+  static Routine EndWithScreen(std::shared_ptr<PopUIData> data);
 
   std::vector<std::shared_ptr<PopUIData>> popupList_;
   bool isLock_ = false;

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/screens/UIViewAnimate.h"
 #include "ui/framework/lists/ListRows.h"
+#include "ui/framework/screens/UIViewAnimate.h"
 #include "ui/framework/sorting/SortOrder.h"
 
 class BaseScrollView;

@@ -5,12 +5,12 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/screens/UIPopUp_.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/sorting/DisplayTypeData.h"
-#include "engine/widgets/Optional.h"
 #include "ui/framework/sorting/UISortNFilter.h"
 
 REGISTER_COMPONENT(UISortNFilterHint);

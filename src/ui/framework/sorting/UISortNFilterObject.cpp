@@ -8,11 +8,11 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/equipment/EquipTypeData.h"
-#include "engine/widgets/Optional.h"
 #include "masterdata/quests/TaskGroupData.h"
 
 REGISTER_COMPONENT(UISortNFilterObject);

@@ -2,11 +2,11 @@
 #include "core/texts/Caption.h"
 #include "engine/values/Contains.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/tabs/UITag.h"
-#include "engine/widgets/Optional.h"
 #include "ui/framework/tabs/UITagSelectPanel.h"
 
 REGISTER_COMPONENT(UITag);

@@ -12,6 +12,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Sprite.h"
+#include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/quests/BattleAreaData.h"
@@ -21,7 +22,6 @@
 #include "ui/framework/lists/BaseUITable.h"
 #include "ui/framework/lists/BaseUITableObject.h"
 #include "ui/framework/tabs/UITabObject.h"
-#include "masterdata/cards/Card.h"
 #include "ui/framework/widgets/HintUI.h"
 
 REGISTER_COMPONENT(UITab);

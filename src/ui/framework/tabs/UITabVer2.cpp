@@ -2,8 +2,8 @@
 
 #include "engine/objects/Object.h"
 #include "engine/widgets/Arrangement.h"
-#include "engine/widgets/Optional.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 
 REGISTER_COMPONENT(UITabVer2);
 REGISTER_COMPONENT(UITabObjectVer2);
@@ -21,9 +21,7 @@ void UITabObjectVer2::SetSelectState(bool isSelecting) {
   UpdateDisplay();
 }
 
-void UITabObjectVer2::UpdateDisplay() {
-  SetShown(selectingObject, isSelecting);
-}
+void UITabObjectVer2::UpdateDisplay() { SetShown(selectingObject, isSelecting); }
 
 // ---- The bar
 
@@ -63,9 +61,7 @@ void UITabVer2::enabled() {
 
 // ---- The light tab
 
-void UITabObject_light::enabled() {
-  SetShown(isSelectThis, isThis);
-}
+void UITabObject_light::enabled() { SetShown(isSelectThis, isThis); }
 
 void UITabObject_light::OnClk() {
   if (const auto choose = cb) choose(std::string(key));
