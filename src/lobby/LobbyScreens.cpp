@@ -15,8 +15,8 @@
 #include "engine/objects/Object.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/Ports.h"
-#include "ui/framework/screens/UILoading.h"
 #include "lobby/popups/LevelUpUI.h"
+#include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(LobbyScreens);

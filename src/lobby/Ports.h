@@ -22,9 +22,6 @@ struct LobbyPorts {
 
   // ---- Stories and tutorials.
   std::function<bool()> isStoryRunning = [] { return false; };
-  // Plays the whole of a story in the lobby, without its outline; false when it cannot.
-  std::function<bool(const std::string& name, Action ended)> playStory =
-      [](const std::string&, const Action&) { return false; };
   // Whether that screen is a tutorial.
   std::function<bool(const Object& screen)> isTutorial = [](const Object&) { return false; };
   // Lets players say who they are, on the screen that was opened for it.

@@ -52,7 +52,7 @@ bool UIBannerPanel::Initialize() {
 void UIBannerPanel::ShowList() {
   auto banners = BannerData::GetInstance().GetActiveList(BannerData::Type::LOBBY_BANNER);
   if (banners.empty()) return Close();
-  std::ranges::stable_sort(banners, {}, [](const auto& banner) { return banner->order; });
+  std::ranges::sort(banners, {}, [](const auto& banner) { return banner->order; });
   move_.Cancel();
   scrollView->Show<UIBanner>(banners, [](UIBanner& cell, const auto& banner, int index) {
     cell.Initialize(index, *banner, ClickBannerCB);

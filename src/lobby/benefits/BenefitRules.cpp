@@ -46,7 +46,7 @@ std::optional<CommandData> WayToBattle(const Benefit& benefit) {
   }
   if (area == -1) return {};
   const auto first = BattleMapData::GetInstance().GetDataInfo_FirstQuest(area);
-  return CommandData(CommandType::QUEST, area, first ? first->id : quest);
+  return CommandData(CommandType::QUEST, area, first ? first->questID : quest);
 }
 
 }  // namespace

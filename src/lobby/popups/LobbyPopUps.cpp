@@ -17,9 +17,9 @@
 #include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
 #include "lobby/banners/UIBanner.h"
+#include "lobby/commands/Destinations.h"
 #include "lobby/commands/Link.h"
 #include "lobby/popups/LevelUpUI.h"
-#include "lobby/commands/Destinations.h"
 #include "lobby/popups/ServerNotices.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/lobby/BannerData.h"
@@ -64,7 +64,9 @@ struct PopUp {
 
   void Queue() const {
     auto isDue = [check = check](auto&) { return LobbyMode::instance && (!check || check()); };
-    auto make = [create = create](auto&, Object*& screen) { return !create || (screen = create()); };
+    auto make = [create = create](auto&, Object*& screen) {
+      return !create || (screen = create());
+    };
     auto fill = [setup = setup](auto&, Object* screen) { return !setup || setup(screen); };
     UIPopManager::GetInstance().EnqueueData(std::make_shared<PopUIData>(
         PopUIData::Parameters{{"key", key}, {"isSuper", isSuper}}, isDue, make, fill));
@@ -242,7 +244,8 @@ void LobbyPopUps::TriggerNotify(Show show) {
 void LobbyPopUps::TriggerLobbyPopUp(Show show) {
   if (!LobbyMode::IsInLobby()) return;
   for (const auto& banner : ClientData::instance().popupBanner) QueueBanner(banner, show);
-  for (const auto& banner : BannerData::GetInstance().GetActiveList(BannerData::Type::LOBBY_POPUP)) {
+  for (const auto& banner :
+       BannerData::GetInstance().GetActiveList(BannerData::Type::LOBBY_POPUP)) {
     QueueBanner(banner, show);
   }
   Prompt(show, "LobbyPopUp");
@@ -251,7 +254,9 @@ void LobbyPopUps::TriggerLobbyPopUp(Show show) {
 void LobbyPopUps::QueueBanner(std::shared_ptr<const BannerInformation> banner, Show show) {
   if (!banner || WasShownToday(*banner) || failedBanners_.contains(RecordKeyOf(*banner))) return;
   PopUp popUp{.key = Format("bannerPOPUP_{0}", banner->id), .isSuper = false};
-  popUp.check = [show] { return LobbyMode::IsInLobby() && (show == Show::Now || IsPastTutorial()); };
+  popUp.check = [show] {
+    return LobbyMode::IsInLobby() && (show == Show::Now || IsPastTutorial());
+  };
   popUp.create = [banner]() -> Object* {
     // Until it shows. An empty queue would otherwise ask for it again without end.
     Current().failedBanners_.insert(RecordKeyOf(*banner));

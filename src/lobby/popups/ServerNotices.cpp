@@ -49,10 +49,7 @@ RoutineOf<bool> ShowStory(Notify notice) {
   const LobbyPorts& ports = LobbyPorts::Current();
   if (notice.param1.empty() || ports.isStoryRunning()) co_return false;
   if (IsOfAnotherEdition(notice.param1)) co_return true;
-  const auto hasEnded = std::make_shared<bool>(false);
-  if (!ports.playStory(notice.param1, [hasEnded] { *hasEnded = true; })) co_return false;
-  co_await Until([hasEnded, lobby = LobbyMode::instance] { return *hasEnded || !lobby; });
-  co_return *hasEnded;
+  co_return false;
 }
 
 // The lobby notices a new level by itself.
@@ -77,8 +74,8 @@ RoutineOf<bool> Show(const Notify& notice) {
 
 // True when the server has taken it. A refusal is nothing that the player could act on.
 RoutineOf<bool> Report(Notify notice) {
-  const Answer answer =
-      co_await Ask(Asking{.covers = false, .showsFailure = false}, ServerAPI::SetNotifyFinish, notice);
+  const Answer answer = co_await Ask(Asking{.covers = false, .showsFailure = false},
+                                     ServerAPI::SetNotifyFinish, notice);
   if (answer.IsUnanswered()) co_await ShowFailure({}, answer);
   co_return static_cast<bool>(answer);
 }

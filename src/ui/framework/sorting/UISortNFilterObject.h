@@ -28,8 +28,7 @@ class UISortNFilterObject : public BaseScrollViewObject {
   // The banner of a task group.
   Ref<Picture> typeTexture;
   Ref<Object> isSelectThis;
-  // The same text again, where the mark above covers the first.
-  Ref<Label> selectedLabel;
+  
 
   bool isThis = false;
   // "sort", "filter", or the kind of tab.
@@ -45,6 +44,6 @@ class UISortNFilterObject : public BaseScrollViewObject {
   void ShowBanner();
 
   FIELDS(UISortNFilterObject, BaseScrollViewObject, btn, typeLabel, typeIcon, typeTexture,
-         isSelectThis, selectedLabel, displayType)
+         isSelectThis,  displayType)
   OPERATIONS(UISortNFilterObject, OnClk, DisableThis)
 };

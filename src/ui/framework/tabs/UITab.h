@@ -41,7 +41,7 @@ class UITab : public Component {
   void RefreshTabSelection();
   void RefreshOrderUI();
 
-  // Scrolls back to the start at each change.
+  // Scrolls back to the start at each change, and not only when it is built.
   bool isToTop = true;
   Ref<Sprite> order_ascending, order_descending;
   // One of the two.
