@@ -46,7 +46,7 @@ void UISortNFilterObject::OnClk() {
 
 void UISortNFilterObject::RefreshUI() {
   SetText(typeLabel, Text());
-  
+
   if (typeIcon) ShowIcon();
   if (typeTexture && displayType == "taskGroup") ShowBanner();
   SetShown(isSelectThis, isThis);

@@ -28,7 +28,6 @@ class UISortNFilterObject : public BaseScrollViewObject {
   // The banner of a task group.
   Ref<Picture> typeTexture;
   Ref<Object> isSelectThis;
-  
 
   bool isThis = false;
   // "sort", "filter", or the kind of tab.
@@ -44,6 +43,6 @@ class UISortNFilterObject : public BaseScrollViewObject {
   void ShowBanner();
 
   FIELDS(UISortNFilterObject, BaseScrollViewObject, btn, typeLabel, typeIcon, typeTexture,
-         isSelectThis,  displayType)
+         isSelectThis, displayType)
   OPERATIONS(UISortNFilterObject, OnClk, DisableThis)
 };

@@ -168,7 +168,8 @@ Routine UITab::SetupScrollView() {
   auto fill = [this](int index, const std::string& name, BaseScrollViewObject& row, bool& isUsed) {
     isUsed = SetupCell(index, name, row.GetObject());
   };
-  return scrollView->ShowList(tabList, fill, {}, isToTop || !isInitialize ? kListToStart : kListStays);
+  return scrollView->ShowList(tabList, fill, {},
+                              isToTop || !isInitialize ? kListToStart : kListStays);
 }
 
 Routine UITab::SetupUITable() {
