@@ -5,13 +5,10 @@
 #include "core/Port.h"
 #include "core/Ports.h"
 #include "core/files/FileManager.h"
-#include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
-#include "core/time/TimePeriod.h"
 #include "engine/Log.h"
-#include "engine/values/DateFields.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
@@ -19,6 +16,7 @@
 #include "lobby/banners/UIBanner.h"
 #include "lobby/commands/Destinations.h"
 #include "lobby/commands/Link.h"
+#include "lobby/popups/BannerShowings.h"
 #include "lobby/popups/LevelUpUI.h"
 #include "lobby/popups/ServerNotices.h"
 #include "masterdata/account/CurveData.h"
@@ -28,7 +26,6 @@
 #include "model/account/LoginBonus.h"
 #include "model/account/Notify.h"
 #include "model/account/UserInfo.h"
-#include "net/ServerUtil.h"
 #include "ui/display/audio/SystemSFX.h"
 #include "ui/framework/screens/UIPopManager.h"
 #include "ui/framework/screens/UIPopUp_.h"
@@ -107,34 +104,7 @@ std::vector<SuccessUI::ParamValue> GainsSince(int before) {
            onCurve(friendCurve, after) + moreFriends}};
 }
 
-// ---- When this device showed each banner last
-
-using Showings = OrderedMap<std::string, DateTime>;
-constexpr auto kShowingsKey = ClientConfigKey::ForString::lastUpdate_lobbyPopUp;
-
-std::string RecordKeyOf(const BannerInformation& banner) {
-  if (!banner.bannerURL.empty()) return banner.bannerURL;
-  return Format("{0}_{1}_{2}", banner.id, banner.bannerBundle, banner.bannerAsset);
-}
-
-Showings ReadShowings() {
-  Showings showings;
-  const auto json = ClientConfig::Get<std::string>(kShowingsKey);
-  if (!json.empty()) ReadJson(json, showings);
-  return showings;
-}
-
-bool WasShownToday(const BannerInformation& banner) {
-  const Showings showings = ReadShowings();
-  const DateTime* last = showings.Find(RecordKeyOf(banner));
-  return last && TimePeriod::IsToday(*last);
-}
-
-void RecordShowing(const BannerInformation& banner) {
-  Showings showings = ReadShowings();
-  showings[RecordKeyOf(banner)] = ServerUtil::serverTime();
-  ClientConfig::Set(kShowingsKey, WriteJson(showings));
-}
+// ---- Banners
 
 void ShowBanner(UIBannerPopUpVer& screen, const BannerInformation& banner) {
   const Ref<SwitchGOButton> shutter = screen.GetComponent<SwitchGOButton>();
@@ -148,7 +118,7 @@ void ShowBanner(UIBannerPopUpVer& screen, const BannerInformation& banner) {
   SystemSFX::GetInstance().Play(SystemSFX::ClipName::click);
   screen.Initialize(banner.id, banner, follow, [shutter] { shutter->ForceClose(); });
   shutter->ForceOpen();
-  RecordShowing(banner);
+  BannerShowings::Record(banner);
 }
 
 }  // namespace
@@ -252,20 +222,22 @@ void LobbyPopUps::TriggerLobbyPopUp(Show show) {
 }
 
 void LobbyPopUps::QueueBanner(std::shared_ptr<const BannerInformation> banner, Show show) {
-  if (!banner || WasShownToday(*banner) || failedBanners_.contains(RecordKeyOf(*banner))) return;
+  if (!banner || BannerShowings::WasToday(*banner) ||
+      failedBanners_.contains(BannerShowings::KeyOf(*banner)))
+    return;
   PopUp popUp{.key = Format("bannerPOPUP_{0}", banner->id), .isSuper = false};
   popUp.check = [show] {
     return LobbyMode::IsInLobby() && (show == Show::Now || IsPastTutorial());
   };
   popUp.create = [banner]() -> Object* {
     // Until it shows. An empty queue would otherwise ask for it again without end.
-    Current().failedBanners_.insert(RecordKeyOf(*banner));
+    Current().failedBanners_.insert(BannerShowings::KeyOf(*banner));
     UIBannerPopUpVer* screen = Current().OpenBannerScreen();
     return screen ? &screen->GetObject() : nullptr;
   };
   popUp.setup = [banner](Object* screen) {
     ShowBanner(*screen->Get<UIBannerPopUpVer>(), *banner);
-    Current().failedBanners_.erase(RecordKeyOf(*banner));
+    Current().failedBanners_.erase(BannerShowings::KeyOf(*banner));
     return true;
   };
   popUp.Queue();

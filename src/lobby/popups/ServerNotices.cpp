@@ -1,13 +1,15 @@
 #include "lobby/popups/ServerNotices.h"
 
 #include <algorithm>
-#include <memory>
+#include <functional>
 
 #include "core/settings/ProjectConfig.h"
 #include "engine/Log.h"
+#include "engine/loop/Called.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyStories.h"
 #include "lobby/Ports.h"
 #include "lobby/popups/LobbyPopUps.h"
 #include "masterdata/cards/CharGossipData.h"
@@ -46,10 +48,12 @@ bool IsOfAnotherEdition(const std::string& story) {
 }
 
 RoutineOf<bool> ShowStory(Notify notice) {
-  const LobbyPorts& ports = LobbyPorts::Current();
-  if (notice.param1.empty() || ports.isStoryRunning()) co_return false;
+  if (notice.param1.empty() || LobbyPorts::Current().isStoryRunning()) co_return false;
   if (IsOfAnotherEdition(notice.param1)) co_return true;
-  co_return false;
+  co_await Called([name = notice.param1](std::function<void()> ended) {
+    LobbyStories::TriggerEvent({.name = name}, std::move(ended));
+  });
+  co_return true;
 }
 
 // The lobby notices a new level by itself.
