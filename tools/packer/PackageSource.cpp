@@ -8,6 +8,8 @@
 #include "Parallel.h"
 #include "Pictures.h"
 #include "SourceFiles.h"
+#include "engine/clips/AnimationClip.h"
+#include "engine/clips/Timeline.h"
 #include "figures/FigurePacker.h"
 
 namespace fs = std::filesystem;
@@ -28,6 +30,15 @@ Entries CopyFile(const Job& job) {
 
 Entries PackJson(const Job& job) {
   return {{job.name + ".json", ReadSourceJson(job.source).Write()}};
+}
+
+// What the program would take for damaged stops the packing.
+template <typename Asset>
+Entries PackChecked(const Job& job) {
+  const Json json = ReadSourceJson(job.source);
+  ClipProblems problems;
+  if (Asset::Read(json, problems)) return {{job.name + ".json", json.Write()}};
+  throw ContentProblem(job.source, problems.front().line, problems.front().text);
 }
 
 // Texts that are JSON may carry comments for those who write them.
@@ -63,6 +74,8 @@ const struct Kind {
     {"text", {".json", ".txt", ".lua"}, PackText},
     {"sound", {".ogg"}, CopyFile},
     {"effect", {".json"}, PackJson},
+    {"clip", {".json"}, PackChecked<AnimationClip>},
+    {"timeline", {".json"}, PackChecked<Timeline>},
 };
 
 const Kind* FindKind(const std::string& folder) {

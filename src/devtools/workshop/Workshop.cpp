@@ -1,5 +1,6 @@
 #include "devtools/workshop/Workshop.h"
 
+#include "devtools/workshop/WorkshopPages.h"
 #include "engine/objects/Object.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
@@ -32,7 +33,9 @@ Routine Workshop::Open() {
     if (request.GetPackage()) packages_.push_back(request.GetPackage());
   }
   progress_->SetActive(false);
-  if (auto quay = LoadAsset<TemplateAsset>("workshop/Quay")) {
-    Object::Copy(quay->Original(), place_.Get());
-  }
+  const auto quay = LoadAsset<TemplateAsset>("workshop/Quay");
+  const auto pages = LoadAsset<TemplateAsset>("workshop/Pages");
+  if (!quay || !pages) co_return;
+  Object& shown = Object::Copy(quay->Original(), place_.Get());
+  Object::Copy(pages->Original(), place_.Get()).Get<WorkshopPages>()->quay = shown;
 }

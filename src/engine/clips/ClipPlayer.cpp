@@ -114,7 +114,8 @@ void ClipPlayer::Advance(Running& running, float seconds, std::vector<Reached>& 
   if (running.hasEnded) return;
   const AnimationClip& clip = *running.clip;
   const auto reach = [&](float time) {
-    for (size_t& i = running.nextEvent; i < clip.events.size() && clip.events[i].time <= time; ++i) {
+    for (size_t& i = running.nextEvent; i < clip.events.size() && clip.events[i].time <= time;
+         ++i) {
       reached.push_back({running.clip, &clip.events[i], {}});
     }
   };

@@ -56,6 +56,11 @@ void WriteNumber(Component& component, const KeyedProperty& property, float numb
   }
   Widget* widget = ComponentAs<Widget>(&component);
   if (widget && field.name == "depth") return widget->SetDepth(whole());
+  if (widget && field.name == "shaderAmount") {
+    Shader shader = widget->Shader();
+    shader.amount = number;
+    return widget->SetShader(shader);
+  }
 
   void* member = MemberOf(component, *property.component, field);
   if (field.type->kind == ValueKind::Float) {

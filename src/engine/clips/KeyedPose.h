@@ -1,5 +1,6 @@
-// Where keys meet objects. Each frame whoever plays adds the clips that count, each with its weight,
-// and applies the sum. What the weights leave of a property is what it was before keys took it.
+// Where keys meet objects. Each frame whoever plays adds the clips that count, each with its
+// weight, and applies the sum. What the weights leave of a property is what it was before keys took
+// it.
 #pragma once
 
 #include <vector>
