@@ -33,3 +33,5 @@ void TwoHundredClips(benchmark::State& state) {
 }
 BENCHMARK(TwoHundredClips)->Unit(benchmark::kMillisecond);
 }  // namespace
+
+BENCHMARK_MAIN();
