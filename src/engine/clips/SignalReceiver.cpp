@@ -15,12 +15,7 @@ EventList& SignalReceiver::ReactionTo(const std::string& name) {
   for (Reaction& reaction : reactions) {
     if (reaction.signal == name) return reaction.action;
   }
-  reactions.push_back({name, {}});
-  return reactions.back().action;
+  return added_[name];
 }
 
-void SignalReceiver::OnSignal(const std::string& name) {
-  for (const Reaction& reaction : reactions) {
-    if (reaction.signal == name) return reaction.action.Invoke(GetObject());
-  }
-}
+void SignalReceiver::OnSignal(const std::string& name) { ReactionTo(name).Invoke(GetObject()); }

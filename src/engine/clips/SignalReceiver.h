@@ -4,6 +4,7 @@
 //     { "signal": "hit", "action": "CameraImpulseSource.GenerateImpulse" } ] }
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -35,5 +36,8 @@ class SignalReceiver : public SignalListener {
   void OnSignal(const std::string& name) override;
 
  private:
+  // Apart from the authored ones: a list that grows would lose its listeners.
+  std::map<std::string, EventList> added_;
+
   FIELDS(SignalReceiver, SignalListener, reactions)
 };
