@@ -9,6 +9,7 @@
 #include "engine/values/Random.h"
 #include "engine/widgets/Optional.h"
 #include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/cards/CharLinesData.h"
 #include "model/ClientData.h"
@@ -123,6 +124,8 @@ CharLinesData::Infos RuneGreetings() {
     if (card == cards.end()) continue;
     bond += (*card)->GetAttribute("kizuna");
     owned.push_back(id);
+    // Her lines may stand under the id of one of her cards.
+    if (const auto info = CardData::GetInstance().Find(id)) owned.push_back(info->dialog);
   }
   auto lines = CharLinesData::GetInstance().GetDataInfo(VoiceSituation::enter_rune);
   std::erase_if(

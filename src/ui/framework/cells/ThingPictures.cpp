@@ -25,6 +25,15 @@ void ThingPictures::ShowBorder(Sprite* border, int rare) {
   ShowByRarity(border, "border", rare, false);
 }
 
+bool ThingPictures::ShowRankBorder(Sprite* border, const std::string& prefix, int rare) {
+  if (!border || prefix.empty()) return false;
+  border->SetSpriteName(prefix + std::to_string(rare));
+  // Some things have no rarity.
+  if (!border->IsValid()) border->SetSpriteName(prefix + "1");
+  border->SetActive(true);
+  return true;
+}
+
 bool ThingPictures::ShowOwnBorder(Sprite* border, const SerialDataInfo& info) {
   if (info.borderAtlas.empty() || info.borderName.empty()) return false;
   info.GetBorder(border);

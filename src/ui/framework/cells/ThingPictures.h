@@ -15,6 +15,8 @@ namespace ThingPictures {
 void ShowRareIcon(Sprite* icon, int rare);
 // The frame of that rarity.
 void ShowBorder(Sprite* border, int rare);
+// False without a prefix.
+bool ShowRankBorder(Sprite* border, const std::string& prefix, int rare);
 // False when the record has no frame of its own.
 bool ShowOwnBorder(Sprite* border, const SerialDataInfo& info);
 void ShowSecondIcons(const std::vector<Ref<Sprite>>& icons, const SerialDataInfo& info);

@@ -160,7 +160,8 @@ void UICard::ResetUI(const std::string& specifyUUID) {
 void UICard::InitializeSpriteContent(Sprite* sprite, const std::string& name) {
   if (!sprite) return;
   sprite->SetSpriteName(name);
-  sprite->SetActive(true);
+  // A memory has neither element nor class.
+  sprite->SetActive(sprite->IsValid());
   sprite->MakePixelPerfect();
 }
 

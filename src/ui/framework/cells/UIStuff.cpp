@@ -79,7 +79,8 @@ void UIStuff::Setup() {
 void UIStuff::ShowPictures(const SerialDataInfo& info) {
   SerialDataInfo::SetDecorateIcons(decorateIcon, &info, decorateIcon_originDepth_);
   ThingPictures::ShowRareIcon(rareIcon.Get(), info.rare);
-  if (!ThingPictures::ShowOwnBorder(borderIcon.Get(), info)) {
+  if (!ThingPictures::ShowRankBorder(borderIcon.Get(), borderPrefix, info.rare) &&
+      !ThingPictures::ShowOwnBorder(borderIcon.Get(), info)) {
     ThingPictures::ShowBorder(borderIcon.Get(), info.rare);
   }
   ThingPictures::ShowSecondIcons(secondIcon, info);

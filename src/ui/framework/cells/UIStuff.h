@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/values/VectorFields.h"
@@ -56,6 +57,8 @@ class UIStuff : public BaseScrollViewObject {
   Ref<Grid> starsGrid;
   std::vector<Ref<StarAnimation>> stars;
   Ref<Sprite> rareIcon, borderIcon;
+  // With this the frame is that of its rarity in the sprite's own atlas: "tile-" and 3.
+  std::string borderPrefix;
   std::vector<Ref<Sprite>> secondIcon;
   bool disableNumWhenZero = false;
   // The info text begins with the name.
@@ -78,7 +81,7 @@ class UIStuff : public BaseScrollViewObject {
   FIELDS(UIStuff, BaseScrollViewObject, cardIcon, stuffIcon, stuffIcon_small, decorateIcon,
          stuffTexture, StuffNum, StuffNumKey, needCheckNumEnough, StuffNumOriginColor,
          StuffNumNotEnoughColor, StuffName, StuffOwnNum, StuffOwnNumKey, StuffInfo, infoView,
-         selectorUI, starsGrid, stars, rareIcon, borderIcon, secondIcon, disableNumWhenZero,
-         infoNeedName, id, amount)
+         selectorUI, starsGrid, stars, rareIcon, borderIcon, borderPrefix, secondIcon,
+         disableNumWhenZero, infoNeedName, id, amount)
   OPERATIONS(UIStuff, ShowInfo, ShowSpeedAccess, OnClk, OnLongPress)
 };

@@ -273,7 +273,8 @@ void UITemplateCard::ShowRarity() {
   StarAnimation::AutoInitializeList(stuffLimitGrid.Get(), stuffLimits, info->limit,
                                     owned ? owned->limit : 0, info->limit);
   ThingPictures::ShowRareIcon(rareIcon.Get(), info->rare);
-  if (!ThingPictures::ShowOwnBorder(borderIcon.Get(), *info)) {
+  if (!ThingPictures::ShowRankBorder(borderIcon.Get(), borderPrefix, now) &&
+      !ThingPictures::ShowOwnBorder(borderIcon.Get(), *info)) {
     SetBorderIcon(info->rare, now, most);
   }
   ThingPictures::ShowSecondIcons(secondIcon, *info);
@@ -329,6 +330,7 @@ void UITemplateCard::ShowStuff(const Stuff& stuff) {
   fake_asset_ = nullptr;
   if (!info) return;
   if (stuff.rare > 0) {
+    ThingPictures::ShowRankBorder(borderIcon.Get(), borderPrefix, stuff.rare);
     const int most = previewMaximumStar ? info->RareMax() : stuff.rare;
     StarAnimation::AutoInitializeList(stuffStarGrid.Get(), stuffStars, most, stuff.rare,
                                       info->rare);

@@ -101,6 +101,8 @@ class UITemplateCard : public BaseScrollViewObject {
   std::vector<Ref<Sprite>> decorateIcon;
   Ref<TweenAlpha> stuffTweener;
   Ref<Sprite> rareIcon, borderIcon;
+  // With this the frame is that of the present rarity in the sprite's own atlas: "tile-" and 3.
+  std::string borderPrefix;
   std::vector<Ref<Sprite>> secondIcon;
   Ref<Sprite> blockerIcon;
   Ref<Label> namePrefix, stuffName;
@@ -184,12 +186,13 @@ class UITemplateCard : public BaseScrollViewObject {
 
   FIELDS(UITemplateCard, BaseScrollViewObject, sfoHint, sfoAbilityNameLabel, sfoAbilityValueLabel,
          sfoAbilityEmptyOpen, cardFace, cardIcon, stuffIcon, stuffIcon_small, decorateIcon,
-         stuffTweener, rareIcon, borderIcon, secondIcon, blockerIcon, namePrefix, stuffName,
-         bonusIconHint, needClarifyGem, stuffInfo, stuffInfoView, stuffAmount, ItemParam2,
-         previewMaximumStar, stuffStarGrid, stuffStars, stuffLimitGrid, stuffLimits, stuffOwnStatus,
-         stuffOwnStatus_version, alreadyOwnCard, extraHint, amountPrefix, invisibleAmountOne,
-         invisibleAmountAll, clickContainer, selectingUI, selectorUI, selectorOrder, widgets,
-         isSmallCard, bonusItemTable, bonusItemSprite, rankPlayerObject, obj_OwnHint)
+         stuffTweener, rareIcon, borderIcon, borderPrefix, secondIcon, blockerIcon, namePrefix,
+         stuffName, bonusIconHint, needClarifyGem, stuffInfo, stuffInfoView, stuffAmount,
+         ItemParam2, previewMaximumStar, stuffStarGrid, stuffStars, stuffLimitGrid, stuffLimits,
+         stuffOwnStatus, stuffOwnStatus_version, alreadyOwnCard, extraHint, amountPrefix,
+         invisibleAmountOne, invisibleAmountAll, clickContainer, selectingUI, selectorUI,
+         selectorOrder, widgets, isSmallCard, bonusItemTable, bonusItemSprite, rankPlayerObject,
+         obj_OwnHint)
   OPERATIONS(UITemplateCard, ClickThis, LongPressThis, LongPressThis_ShowRankDetail, OpenTweener,
              RefreshWidget)
 };
