@@ -104,7 +104,8 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
   if (!how.captcha.empty()) Memory<Captcha>().Demand(how.captcha);
 
   if (const WebHandler::Answer* answer = WebHandler::Find(path)) {
-    WebReply reply = (*answer)(WebCallOf(*this, request));
+    WebReply reply{};
+    store_.Transact([&] { reply = (*answer)(WebCallOf(*this, request)); });
     if (how.LosesAnswer()) return LoseAnswer(how, response);
     response.status = reply.status;
     return response.set_content(reply.body, reply.type);

@@ -10,6 +10,7 @@
 #include "engine/Singleton.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Device.h"
+#include "engine/device/LinkInbox.h"
 #include "engine/device/LocalNotifications.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
@@ -96,6 +97,9 @@ void Game::Run() {
 }
 
 void Game::Step(float seconds) {
+  for (const std::string& link : Singleton<LinkInbox>().Take()) {
+    Device::Current().deepLinks->Deliver(link);
+  }
   FrameLoop::Step(seconds);
   if (Input::Main().IsQuitAsked()) isOver_ = true;
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "app/Game.h"
+#include "engine/device/LinkInbox.h"
 #include "engine/files/Files.h"
 
 namespace {
@@ -76,6 +77,7 @@ Arguments Read(int count, char** words) {
 int main(int count, char** words) {
   Arguments arguments = Read(count, words);
   try {
+    if (!arguments.game.link.empty() && LinkInbox::HandOver(arguments.game.link)) return 0;
     Game game(arguments.game);
     if (arguments.picture.empty()) {
       game.Run();
