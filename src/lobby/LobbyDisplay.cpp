@@ -18,11 +18,13 @@
 #include "lobby/Ports.h"
 #include "lobby/ProfileRequest.h"
 #include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "ui/display/audio/Radio.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/framework/screens/UIViewAnimate.h"
+#include "ui/framework/widgets/MobileScreenOrientation.h"
 
 REGISTER_COMPONENT(LobbyDisplay);
 
@@ -74,10 +76,21 @@ void LobbyDisplay::RefreshLobbyCard(int type) {
     if (lobbyCard) {
       CoRoutineHub::GetInstance().StartRoutine(
           lobbyCard->Setup_big(card.GetSkinInfo(), nullptr, true, {}, 0));
+    } else {
+      ShowCardArt(CharacterCardCG::SubjectOf(card.GetSkinInfo(), &card));
     }
   }
   if (CGRenderView) CGRenderView->ResetAnimate();
   CheckCVBtnStatus();
+}
+
+void LobbyDisplay::ShowCardArt(const CharacterCardCG::Subject& subject) {
+  CharacterCardCG::Open(subject, CGRoot.Get());
+  if (subject.info) lobbyCardID = subject.info->id;
+  CharacterCardCG* viewer = CharacterCardCG::GetActive();
+  if (!gyro || !viewer) return;
+  gyro->target = viewer->GetObject();
+  gyro->SetEnabled(true);
 }
 
 void LobbyDisplay::InitializeLobbyChar() { RefreshLobbyCard(KeepsCard() ? kKeep : kAny); }
@@ -130,9 +143,10 @@ CVManager::Type LobbyDisplay::playCVType() {
 }
 
 void LobbyDisplay::SetupCVPopUpTarget() {
-  if (CVTarget_ || !lobbyCard) return;
-  CVTarget_ = lobbyCard;
-  if (!CVWidget) return;
+  const CharacterCardCG* viewer = CharacterCardCG::GetActive();
+  if (lobbyCard ? static_cast<bool>(CVTarget_) : !viewer) return;
+  CVTarget_ = lobbyCard ? lobbyCard : viewer->myUnitSprite;
+  if (!CVTarget_ || !CVWidget) return;
   CVTarget_->CVPopUpWidget = CVWidget;
   if (CVNameLabel) CVTarget_->CVPopUpName = CVNameLabel;
   if (CVMessageLabel) CVTarget_->CVPopUpMessage = CVMessageLabel;

@@ -7,10 +7,12 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
+#include "ui/display/artwork/CharacterCardCG.h"
 #include "ui/display/audio/CVManager.h"
 
 class Button;
 class Label;
+class MobileScreenOrientation;
 class MyUnitSprite;
 class Picture;
 class UIViewAnimate;
@@ -23,6 +25,8 @@ class LobbyDisplay : public Component {
   // value keeps the place in the list.
   void RefreshLobbyCard(int type);
   void InitializeLobbyChar();
+  // For a lobby without a standing picture.
+  void ShowCardArt(const CharacterCardCG::Subject& subject);
   void SetLobbySpineActive(bool active);
   // Lets the player choose the cards.
   void ChangeLobbyDisplay();
@@ -49,7 +53,13 @@ class LobbyDisplay : public Component {
   // The card's place, and what lets her speak when she is touched. Both are hidden until the
   // tutorial has introduced her.
   Ref<Object> CG, CVTrigger;
+  // Without this standing picture the card's artwork is opened below `CGRoot`, and the gyro tilts
+  // it.
   Ref<MyUnitSprite> lobbyCard;
+  Ref<Object> CGRoot;
+  Ref<MobileScreenOrientation> gyro;
+  // Whose artwork that is; 0 with a standing picture.
+  int lobbyCardID = 0;
   // Played at each change.
   Ref<UIViewAnimate> CGRenderView;
   // The layers of the place, farthest first. An object's name is the end of its picture's name.
@@ -66,7 +76,7 @@ class LobbyDisplay : public Component {
 
   Ref<MyUnitSprite> CVTarget_;
 
-  FIELDS(LobbyDisplay, Component, CG, CVTrigger, lobbyCard, CGRenderView, BG, CVWidget, CVNameLabel,
-         CVMessageLabel, changeCV_prev, changeCV_next)
+  FIELDS(LobbyDisplay, Component, CG, CVTrigger, lobbyCard, CGRoot, gyro, CGRenderView, BG,
+         CVWidget, CVNameLabel, CVMessageLabel, changeCV_prev, changeCV_next)
   OPERATIONS(LobbyDisplay, CV, CV_next, CV_prev, ForceStopCV)
 };

@@ -21,9 +21,9 @@ void ShowLobby(Component& part, bool shown) {
 
 }  // namespace
 
-void LobbyScenes::LoadSceneIntoLobby(Type target, bool closeLobby, Action cb) {
+void LobbyScenes::LoadSceneIntoLobby(Type target, bool closeLobby, Action cb, Action failed) {
   const int key = static_cast<int>(target);
-  if (!scenes_.Contains(key)) scenes_[key] = {{}, closeLobby, std::move(cb)};
+  if (!scenes_.Contains(key)) scenes_[key] = {{}, closeLobby, std::move(cb), std::move(failed)};
   GetObject().GetOrAdd<LobbyBlocker>().FadeToBlack(kDarkSeconds, [self = Ref(this), target] {
     CoRoutineHub::GetInstance().StartRoutine(Show(self, target));
   });
@@ -37,11 +37,11 @@ Routine LobbyScenes::Show(Ref<LobbyScenes> self, Type target) {
   } else {
     const MySceneManager::LoadingScene scene = MySceneManager::GoScene(target, LoadMode::Additive);
     if (!scene.IsValid()) {
-      co_return self->GiveUp("Load invalid scene: " + std::to_string(key));
+      co_return self->GiveUp(key, "Load invalid scene: " + std::to_string(key));
     }
     co_await Until([scene] { return scene.IsDone(); });
     if (!scene.GetScene() || scene.GetScene()->Roots().empty()) {
-      co_return self->GiveUp("Load scene failed. Didn't have any gameobject.");
+      co_return self->GiveUp(key, "Load scene failed. Didn't have any gameobject.");
     }
     const auto& roots = scene.GetScene()->Roots();
     if (roots.size() > 1) {
@@ -55,9 +55,9 @@ Routine LobbyScenes::Show(Ref<LobbyScenes> self, Type target) {
 }
 
 // The lobby is still there, so the player gets it back.
-void LobbyScenes::GiveUp(const std::string& reason) {
+void LobbyScenes::GiveUp(int key, const std::string& reason) {
   LogWarning(reason);
-  GetObject().GetOrAdd<LobbyBlocker>().FadeToClear(kClearSeconds);
+  GetObject().GetOrAdd<LobbyBlocker>().FadeToClear(kClearSeconds, scenes_[key].failed);
 }
 
 void LobbyScenes::ReleaseScene(Type target, bool forceDestroy) {

@@ -14,9 +14,9 @@ class LobbyScenes : public Component {
   using Action = std::function<void()>;
   using Type = MySceneManager::Type;
 
-  // `closeLobby` hides the lobby's interface meanwhile; `cb` comes when the scene shows. What was
-  // given for the first time holds for every later one.
-  void LoadSceneIntoLobby(Type target, bool closeLobby, Action cb);
+  // `closeLobby` hides the lobby's interface meanwhile; `cb` comes when the scene shows, `failed`
+  // when it cannot be had. What was given for the first time holds for every later one.
+  void LoadSceneIntoLobby(Type target, bool closeLobby, Action cb, Action failed = {});
   // `forceDestroy` unloads it.
   void ReleaseScene(Type target, bool forceDestroy);
   Object* GetScene(Type target) const;
@@ -25,10 +25,10 @@ class LobbyScenes : public Component {
   struct Loaded {
     Ref<Object> root;
     bool closeLobby = false;
-    Action finished;
+    Action finished, failed;
   };
   static Routine Show(Ref<LobbyScenes> self, Type target);
-  void GiveUp(const std::string& reason);
+  void GiveUp(int key, const std::string& reason);
 
   OrderedMap<int, Loaded> scenes_;
 

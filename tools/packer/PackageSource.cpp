@@ -5,11 +5,13 @@
 
 #include "Captions.h"
 #include "ContentProblem.h"
+#include "Models.h"
 #include "Parallel.h"
 #include "Pictures.h"
 #include "SourceFiles.h"
 #include "engine/clips/AnimationClip.h"
 #include "engine/clips/Timeline.h"
+#include "engine/video/VideoDecoder.h"
 #include "figures/FigurePacker.h"
 
 namespace fs = std::filesystem;
@@ -22,6 +24,7 @@ struct Job {
   fs::path source;
   std::string name;
   Entries (*pack)(const Job& job);
+  std::string package;
 };
 
 Entries CopyFile(const Job& job) {
@@ -63,6 +66,19 @@ Entries PackFigureFile(const Job& job) {
           {job.name + ".png", std::move(figure.picture)}};
 }
 
+Entries PackVideo(const Job& job) {
+  Entries entries = CopyFile(job);
+  std::string problem;
+  const auto clip = VideoClip::FromFile(entries.front().bytes, problem);
+  if (!clip) throw ContentProblem(job.source, "cannot be played: " + problem);
+  if (!VideoDecoder(clip).IsSound()) throw ContentProblem(job.source, "has a damaged frame");
+  return entries;
+}
+
+Entries PackModelFile(const Job& job) {
+  return PackModel(job.source, job.package, job.name.substr(job.name.find('/') + 1));
+}
+
 const struct Kind {
   const char* folder;
   std::vector<std::string> endings;  // none: each folder in it is one asset
@@ -73,6 +89,8 @@ const struct Kind {
     {"picture", {".svg", ".png", ".jpg"}, PackPicture},
     {"text", {".json", ".txt", ".lua"}, PackText},
     {"sound", {".ogg"}, CopyFile},
+    {"video", {".ogv"}, PackVideo},
+    {"model", {".glb"}, PackModelFile},
     {"effect", {".json"}, PackJson},
     {"clip", {".json"}, PackChecked<AnimationClip>},
     {"timeline", {".json"}, PackChecked<Timeline>},
@@ -128,6 +146,16 @@ bool IsPackage(const fs::path& folder) {
                      [](const fs::path& path) { return FindKind(path.filename()) != nullptr; });
 }
 
+// Only the file can say which assets a model becomes.
+void ListModel(const Job& job, PackageSource& package) {
+  for (const ArchiveEntry& entry : job.pack(job)) {
+    const std::string asset = entry.name.substr(0, entry.name.rfind('.'));
+    package.assets.push_back(asset);
+    if (asset.starts_with("template/"))
+      package.models[asset.substr(asset.find('/') + 1)] = entry.bytes;
+  }
+}
+
 PackageSource ReadPackage(const fs::path& folder, std::string name, bool ships) {
   std::vector<Job> jobs;
   for (const fs::path& inside : FoldersIn(folder)) {
@@ -135,9 +163,13 @@ PackageSource ReadPackage(const fs::path& folder, std::string name, bool ships) 
     if (!kind) throw ContentProblem(inside, "is no kind of asset");
     AddJobs(*kind, inside, jobs);
   }
-  std::vector<std::string> assets;
-  for (const Job& job : jobs) assets.push_back(job.name);
-  return {std::move(name), ships, assets, FilesBelow(folder), [jobs] { return RunJobs(jobs); }};
+  PackageSource package{name, ships, {}, FilesBelow(folder)};
+  for (Job& job : jobs) {
+    job.package = name;
+    job.pack == PackModelFile ? ListModel(job, package) : package.assets.push_back(job.name);
+  }
+  package.pack = [jobs] { return RunJobs(jobs); };
+  return package;
 }
 
 // A folder without assets groups packages: "cv/wenna".

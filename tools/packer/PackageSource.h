@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,8 @@ struct PackageSource {
   // A change to one of these means packing again.
   std::vector<std::filesystem::path> files;
   std::function<std::vector<ArchiveEntry>()> pack;
+  // The text of each model's template, by its name, for templates that include it.
+  std::map<std::string, std::string> models;
 };
 
 // All packages of a content folder, sorted by name. Throws ContentProblem.

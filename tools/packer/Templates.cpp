@@ -90,6 +90,12 @@ void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& p
     templates.emplace(name, ReadSourceJson(file));
     files.emplace(name, file);
   }
+  for (const PackageSource& package : packages) {
+    for (const auto& [name, text] : package.models) {
+      templates.emplace(package.name + "/" + name, Json::Parse(text));
+      files.emplace(package.name + "/" + name, package.name + "/" + name);
+    }
+  }
   auto include = [&](const std::string& name) {
     auto found = templates.find(name);
     return found == templates.end() ? nullptr : &found->second;

@@ -45,6 +45,7 @@ def _looks(heroine):
         'textureBundle': 'cardimage0', 'textureName': who, 'tachieBundle': 'cardimage0', 'tachieAsset': who,
         'tachieSpineBundle': 'figures/' + who, 'tachieSpineAsset': who, 'tachieScale': 1,
         'btIconBundle': 'cardimage0', 'btIconAsset': who,
+        'bundle3D': 'models', 'asset3D': 'dinghy',
         'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
         **({'tachieHeight': RAISED[who]} if who in RAISED else {}),
     }

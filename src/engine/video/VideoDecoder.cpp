@@ -149,7 +149,7 @@ VideoDecoder::VideoDecoder(std::shared_ptr<const VideoClip> clip)
 
 VideoDecoder::~VideoDecoder() { th_decode_free(context_); }
 
-bool VideoDecoder::Decode(int frame, Pixels& pixels) {
+bool VideoDecoder::Reach(int frame) {
   if (!context_ || frame < 0 || frame >= clip_->FrameCount()) return false;
   const std::vector<std::string>& frames = clip_->frames_;
   int first = frame;
@@ -159,8 +159,19 @@ bool VideoDecoder::Decode(int frame, Pixels& pixels) {
     if (th_decode_packetin(context_, &packet, nullptr) < 0) return false;
   }
   last_ = frame;
+  return true;
+}
+
+bool VideoDecoder::IsSound() {
+  for (int frame = 0; frame < clip_->FrameCount(); ++frame) {
+    if (!Reach(frame)) return false;
+  }
+  return true;
+}
+
+bool VideoDecoder::Decode(int frame, Pixels& pixels) {
   th_ycbcr_buffer planes;
-  if (th_decode_ycbcr_out(context_, planes) != 0) return false;
+  if (!Reach(frame) || th_decode_ycbcr_out(context_, planes) != 0) return false;
   if (pixels.width != clip_->Width() || pixels.height != clip_->Height()) {
     pixels = Pixels(clip_->Width(), clip_->Height());
   }

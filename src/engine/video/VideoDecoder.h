@@ -18,10 +18,14 @@ class VideoDecoder {
   // Quickest for the frame after the last; others are reached from the whole picture before them.
   // False where the clip is damaged.
   bool Decode(int frame, Pixels& pixels);
+  // Whether every frame can be decoded. Takes a while.
+  bool IsSound();
 
  private:
   friend class VideoClip;
   struct Headers;
+
+  bool Reach(int frame);
 
   std::shared_ptr<const VideoClip> clip_;
   std::unique_ptr<Headers> headers_;

@@ -10,6 +10,7 @@
 #include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/figures/Figure.h"
+#include "engine/objects/Layers.h"
 #include "engine/packages/TemplateAsset.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Picture.h"
@@ -27,11 +28,6 @@ std::string FigureMark(const std::string& package, const std::string& asset, boo
 std::string PlayerMark(const UserInfo& avatar) {
   return Format("big_{0}_{1}_{2}", avatar.gender == Gender::MALE ? "MALE" : "FEMALE", avatar.hairID,
                 avatar.faceID);
-}
-
-void SetLayer(Object& object, int layer) {
-  object.SetLayer(layer);
-  for (Object* child : object.Children()) SetLayer(*child, layer);
 }
 
 // Of a picture there may be a form for all ages.
@@ -218,7 +214,7 @@ bool MyUnitSprite::Setup_3D(const std::string& package, const std::string& asset
     if (!model) return false;
     character3D = Object::Copy(model->Original(), character3DRoot.Get());
     character3D->SetName(asset);
-    SetLayer(*character3D, character3DRoot->Layer());
+    SetLayerOfAll(*character3D, character3DRoot->Layer());
   }
   MiscUtilities::ResetLocalTransformation(*character3D);
   return true;
@@ -266,7 +262,7 @@ void MyUnitSprite::AddExtraEffect(const std::string& path) {
   if (!effect) return;
   Object& copy = Object::Copy(effect->Original(), {.parent = &figure, .resetPlace = true});
   copy.SetName(name);
-  SetLayer(copy, figure.Layer());
+  SetLayerOfAll(copy, figure.Layer());
 }
 
 void MyUnitSprite::CancelSpinePositionOffset() {

@@ -1,0 +1,68 @@
+#include "devtools/workshop/MediaSample.h"
+
+#include <string>
+#include <vector>
+
+#include "core/settings/ConfigStringData.h"
+#include "engine/graphics/RenderTexture.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Picture.h"
+#include "features/gacha_shop/draw/UIGachaAnimation.h"
+#include "lobby/LobbyMode.h"
+#include "masterdata/cards/Card.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "ui/display/artwork/CardAnimate.h"
+#include "ui/display/artwork/RenderTextureSceneManager.h"
+#include "ui/display/artwork/RenderTextureSceneObject.h"
+#include "ui/display/video/VideoController.h"
+
+REGISTER_COMPONENT(MediaSample);
+
+namespace {
+using Shows = RenderTextureSceneManager::Shows;
+
+std::shared_ptr<Card> LobbysCard() {
+  return ClientData::instance().myProfile->GetLobbyDisplayCards().at(0);
+}
+
+void ShowIn(Picture& picture, Shows shows) {
+  const auto card = LobbysCard();
+  const auto set = RenderTextureSceneManager::GetInstance().GetRenderTextureSceneObject(
+      shows, card->GetSkinInfo(), card.get());
+  picture.SetTexture(set.texture);
+  picture.GetObject().GetOrAdd<AutoReleaseRenderTexture>().SetKey(set.key);
+}
+}  // namespace
+
+void MediaSample::started() {
+  ShowIn(*artwork_, Shows::Artwork);
+  ShowIn(*model_, Shows::Model);
+}
+
+Routine MediaSample::Draw(int cards) {
+  const std::string name = "UIGachaAnimation" + std::to_string(cards);
+  const Ref<Object> screen = LobbyMode::instance->OpenUI("lobbyui2", name, false);
+  const Ref<UIGachaAnimation> animation = screen->Get<UIGachaAnimation>();
+  animation->Setup(cards == 1, {5, 3, 4, 3, 3, 3, 4, 3, 5, 3});
+  screen->SetActive(true);
+  co_await Until([animation] { return animation->IsFinished; });
+  LobbyMode::instance->ReleaseUI("lobbyui2", name);
+  LobbyMode::instance->ReplayBGM();
+}
+
+void MediaSample::SetOut() {
+  auto& config = ConfigStringData::GetInstance();
+  CardAnimate::Open(config.GetConfig("2_lobby_expedition_go_uiBundle"),
+                    config.GetConfig("2_lobby_expedition_go_uiAsset"),
+                    std::vector<int>(5, LobbysCard()->id), {});
+}
+
+// The page lies below the screens.
+Routine MediaSample::PlayVideo() {
+  VideoController::Open("stairs");
+  GetComponent<Panel>()->alpha = 0;
+  co_await Seconds(6);
+  GetComponent<Panel>()->alpha = 1;
+  VideoController::Close();
+}
