@@ -89,7 +89,7 @@ TEST_F(Cards, ShowTheCrew) {
   cards[5]->checkOwnThisCard = true;
   cards[5]->Setup(5, Stuff(10112, 1));
   cards[6]->Setup(6, UICard::AssetPtr());
-  for (UICard* cell : {cards[4], faces[4]}) cell->Setup(4, Stuff(15002, 1));
+  for (UICard* cell : {cards[4], faces[4]}) cell->Setup(4, Stuff(15009, 1));
   const Stuff things[] = {{kGold, 860}, {kGems, 30}, {kBook, 1}, {30001, 1}, {kWenna, 1}};
   for (int i = 0; i < 5; ++i) AllIn<UITemplateCard>("board/tiles")[i]->Setup(i, things[i]);
   auto& gains = At<UICard>("board/gains");
