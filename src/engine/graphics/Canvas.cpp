@@ -21,6 +21,7 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in float z;
 uniform mat4 toScreen;
 uniform vec4 tint;
+uniform vec4 uvPlace;
 out vec2 vUv;
 out vec4 vColor;
 out vec2 vAt;
@@ -28,7 +29,7 @@ void main() {
   gl_Position = toScreen * vec4(at, z, 1.0);
   vec4 full = color * tint;
   vColor = vec4(full.rgb * full.a, full.a);
-  vUv = uv;
+  vUv = uv * uvPlace.zw + uvPlace.xy;
   vAt = at;
 }
 )";
@@ -41,6 +42,8 @@ uniform sampler2D picture;
 uniform vec4 effectColor;
 uniform float amount;
 uniform float glow;
+uniform sampler2D mask;
+uniform vec4 maskArea;
 in vec2 vUv;
 in vec4 vColor;
 in vec2 vAt;
@@ -57,6 +60,11 @@ void main() {
 )";
 
 constexpr const char* kFragmentTail = R"(
+  if (maskArea.z > 0.0) {
+    vec2 share = (vAt - maskArea.xy) / maskArea.zw;
+    vec2 inside = step(abs(share), vec2(0.5));
+    c *= textureLod(mask, vec2(0.5 + share.x, 0.5 - share.y), 0.0).a * inside.x * inside.y;
+  }
   result = vec4(c.rgb, c.a * glow);
 }
 )";
@@ -88,6 +96,23 @@ GLuint Compile(GLenum kind, const std::string& source) {
 constexpr int kOutlineSteps = 16;
 constexpr size_t kMostLayers = 4;
 
+void SetWrap(GLint wrap) {
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+// Whether it shows more of its texture than there is.
+bool Repeats(const DrawCall& call) {
+  const Vec2 from = call.textureOffset, to = from + call.textureScale;
+  return std::min({from.x, from.y, to.x, to.y}) < 0 || std::max({from.x, from.y, to.x, to.y}) > 1;
+}
+
+void BindMask(Texture& mask) {
+  glActiveTexture(GL_TEXTURE1);
+  mask.Bind();
+  glActiveTexture(GL_TEXTURE0);
+}
+
 void ClearDepth() {
   glDisable(GL_SCISSOR_TEST);
   glDepthMask(GL_TRUE);
@@ -103,6 +128,7 @@ void SetDepth(bool tests, bool writes) {
 struct Canvas::Program {
   GLuint name = 0;
   GLint toScreen = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
+  GLint uvPlace = -1, maskArea = -1;
 
   explicit Program(const char* look) : name(glCreateProgram()) {
     GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexSource);
@@ -118,6 +144,10 @@ struct Canvas::Program {
     effectColor = glGetUniformLocation(name, "effectColor");
     amount = glGetUniformLocation(name, "amount");
     glow = glGetUniformLocation(name, "glow");
+    uvPlace = glGetUniformLocation(name, "uvPlace");
+    maskArea = glGetUniformLocation(name, "maskArea");
+    glUseProgram(name);
+    glUniform1i(glGetUniformLocation(name, "mask"), 1);
   }
 };
 
@@ -318,11 +348,18 @@ void Canvas::Paint(const DrawCall& call, const Lens& lens) {
                 shader.color.a);
     glUniform1f(program.amount, shader.amount);
   }
+  const Vec2 offset = call.textureOffset, scale = call.textureScale;
+  glUniform4f(program.uvPlace, offset.x, 1 - scale.y - offset.y, scale.x, scale.y);
+  const Rect masked = call.mask ? call.maskArea : Rect();
+  glUniform4f(program.maskArea, masked.center.x, masked.center.y, masked.size.x, masked.size.y);
+  if (call.mask) BindMask(*call.mask);
+  if (Repeats(call)) SetWrap(GL_REPEAT);
   bool quads = call.mesh->indices.empty();
   size_t first = quads ? call.first / 4 * 6 : call.first;
   size_t count = quads ? call.count / 4 * 6 : call.count;
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
                  reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+  if (Repeats(call)) SetWrap(GL_CLAMP_TO_EDGE);
 }
 
 const Canvas::Program& Canvas::Use(Shader::Look look) {

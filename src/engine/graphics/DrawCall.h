@@ -25,6 +25,11 @@ struct DrawCall {
   bool solid = false;
   // A piece of a model: it hides what lies behind it in space, whichever is drawn first.
   bool deep = false;
+  // Moves and stretches the texture, from its lower left corner; it repeats beyond its edges.
+  Vec2 textureOffset, textureScale{1, 1};
+  // Only as much is drawn as this picture is opaque. It covers `maskArea` of the mesh's own space.
+  Texture* mask = nullptr;
+  Rect maskArea;
   // Nothing is drawn outside `clip`, which is in the world.
   bool clipped = false;
   Rect clip;

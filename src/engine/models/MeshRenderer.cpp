@@ -33,6 +33,8 @@ void MeshRenderer::AddDrawCalls(std::vector<DrawCall>& calls) {
     call.first = mesh->pieces[i].first;
     call.count = mesh->pieces[i].count;
     call.tint = material.color * AmbientLight();
+    call.textureOffset = material.offset;
+    call.textureScale = material.scale;
     call.deep = true;
     calls.push_back(call);
   }

@@ -15,8 +15,10 @@ struct Material {
   // Without one the colour alone is seen.
   std::shared_ptr<Texture> texture;
   Color color;
+  // Which part of the texture is shown, from its lower left corner; it repeats beyond its edges.
+  Vec2 offset, scale{1, 1};
 
-  FIELDS(Material, void, texture, color)
+  FIELDS(Material, void, texture, color, offset, scale)
 };
 
 class MeshRenderer : public Renderer {

@@ -1,10 +1,15 @@
 #include "engine/widgets/CenterOnChild.h"
 
 #include <algorithm>
+#include <cmath>
+#include <string>
 
+#include "engine/Log.h"
 #include "engine/widgets/Arrangement.h"
+#include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/WrapContent.h"
 
 REGISTER_COMPONENT(CenterOnChild);
 
@@ -28,17 +33,43 @@ std::vector<Object*> CenterOnChild::Pages() const {
 
 void CenterOnChild::Recenter() {
   ScrollView* view = View();
-  if (!view) return;
+  if (!view) {
+    LogWarning(std::string(Type().Name()) +
+               " requires ScrollView on a parent object in order to work");
+    return SetEnabled(false);
+  }
   const Object& holder = view->GetObject();
   Arrangement::RepositionPending(holder);
-  const Vec2 middle = view->View().center - view->RemainingWay();
+  const Vec2 middle = holder.ToLocal(RestingPoint(*view)).XY() - view->RemainingWay();
   const auto distance = [&](const Object* page) {
     return (holder.ToLocal(page->WorldPosition()).XY() - middle).Length();
   };
   const std::vector<Object*> pages = Pages();
   const auto nearest = std::min_element(
       pages.begin(), pages.end(), [&](auto* a, auto* b) { return distance(a) < distance(b); });
-  if (nearest != pages.end()) CenterOn(**nearest);
+  if (nearest == pages.end()) return;
+  const auto count = std::ssize(pages);
+  const auto index = nearest - pages.begin() + (centered_ == *nearest ? DraggedPages(*view) : 0);
+  CenterOn(*pages[GetComponent<WrapContent>() ? (index + count) % count
+                                              : std::clamp<ptrdiff_t>(index, 0, count - 1)]);
+}
+
+int CenterOnChild::DraggedPages(const ScrollView& view) const {
+  if (nextPageThreshold == 0 || view.trail_.empty()) return 0;
+  const ObjectTouch& touch = EventSystem::CurrentTouch();
+  const Vec2 moved = touch.position - touch.start;
+  const Vec3 way =
+      Affine::FromPlace({}, GetObject().Rotation(), {1, 1, 1}).Direction({moved.x, moved.y});
+  const float along = !view.CanMoveVertically()     ? way.x
+                      : !view.CanMoveHorizontally() ? way.y
+                                                    : way.Length();
+  if (std::abs(along) <= std::abs(nextPageThreshold)) return 0;
+  return along > 0 ? -1 : 1;
+}
+
+Vec3 CenterOnChild::RestingPoint(const ScrollView& view) const {
+  const Vec2 middle = view.View().center;
+  return view.GetObject().ToWorld({middle.x, middle.y});
 }
 
 void CenterOnChild::Step(int count) {
@@ -55,7 +86,8 @@ void CenterOnChild::CenterOn(Object& target) {
   if (!view) return;
   centered_ = target;
   const Object& holder = view->GetObject();
-  const Vec2 way = view->View().center - holder.ToLocal(target.WorldPosition()).XY();
+  const Vec2 way = holder.ToLocal(RestingPoint(*view)).XY() -
+                   Reachable(*view, holder.ToLocal(target.WorldPosition()).XY());
   view->SpringTo(holder.Position().XY() + way, springStrength, [self = Ref<CenterOnChild>(this)] {
     if (self && self->onFinished) self->onFinished();
   });

@@ -14,6 +14,7 @@
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/PanelMask.h"
 #include "engine/widgets/PanelMesh.h"
 #include "engine/widgets/Renderer.h"
 #include "engine/widgets/Surroundings.h"
@@ -286,7 +287,12 @@ void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
       AddRenderer(static_cast<Renderer&>(*item.component), model, scenery.calls);
     } else {
       if (isFlat) model.place = OnWholePixels(model.place, scenery.view, camera.PixelSize());
-      static_cast<Panel&>(*item.component).mesh_->AddCalls(scenery.calls, model);
+      Panel& panel = static_cast<Panel&>(*item.component);
+      if (const PanelMask* mask = object.Get<PanelMask>(); mask && mask->IsEnabled()) {
+        model.mask = mask->clipMask.get();
+        model.maskArea = panel.FinalClip();
+      }
+      panel.mesh_->AddCalls(scenery.calls, model);
     }
   }
   if (isFlat) return;

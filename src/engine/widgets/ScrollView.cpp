@@ -337,8 +337,8 @@ void ScrollView::OnDragEnd() {
   if (first != trail_.end() && now > first->time) {
     momentum_ = (Place() - first->place) * (1 / static_cast<float>(now - first->time));
   }
-  trail_.clear();
   Settle();
+  trail_.clear();
   if (onDragFinished) onDragFinished();
 }
 

@@ -1,0 +1,7 @@
+#include "engine/tweens/AxisTweens.h"
+
+REGISTER_COMPONENT(TweenX);
+REGISTER_COMPONENT(TweenY);
+REGISTER_COMPONENT(TweenZ);
+REGISTER_COMPONENT(TweenClock);
+REGISTER_COMPONENT(TweenClockY);

@@ -1,0 +1,10 @@
+#include "ui/display/effects/EffectController.h"
+
+#include "engine/loop/Time.h"
+
+REGISTER_COMPONENT(EffectController);
+
+void EffectController::frame() {
+  life_ += Time::Delta();
+  if (life_ > HitTime) OnHit();
+}
