@@ -4,8 +4,11 @@
 #include "engine/figures/Figure.h"
 #include "engine/models/MeshRenderer.h"
 #include "engine/widgets/EventSystem.h"
+#include "lobby/SpiritGatherEffectIdleGame.h"
+#include "player/PlayerInLobby.h"
 #include "player/WorkshopPage.h"
 #include "ui/display/effects/MovingTextures.h"
+#include "ui/framework/Ports.h"
 #include "ui/framework/scrolling/UICenterOn.h"
 
 namespace {
@@ -86,5 +89,15 @@ TEST(MovingPages, StripsWrapAndPagesTurnByButtonAndByAShortDrag) {
   player.Wait(2);
   EXPECT_NEAR(player.Find("lite-ink")->WorldPosition().x, -280 - 520 + 56, 2);
   player.Picture("workshop-scrolling");
+}
+
+TEST(MovingPages, TheLobbysSparksFlyToThePurse) {
+  PlayerInLobby player;
+  UIPorts::Current().playGatherEffect();
+  player.Wait(0.9f);
+  player.Picture("lobby-gather");
+  player.WaitFor("flash", 3);
+  const Object& purse = *SpiritGatherEffectIdleGame::ins->targetPoint;
+  EXPECT_LT((player.Find("flash")->WorldPosition() - purse.WorldPosition()).Length(), 1);
 }
 }  // namespace
