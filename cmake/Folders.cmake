@@ -109,7 +109,7 @@ endfunction()
 set(test_environment
     SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
     XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test_data
-    ASAN_OPTIONS=detect_stack_use_after_return=0
+    ASAN_OPTIONS=detect_stack_use_after_return=0:quarantine_size_mb=32:malloc_context_size=12
     LSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0)
 
 # Every folder below tests/ that holds tests is a program: tests/features/cards becomes
@@ -142,16 +142,16 @@ function(test_folders)
     add_executable(test_${name} ${sources})
     compile_as_test(test_${name})
     target_link_libraries(test_${name} PRIVATE test_main server_libraries)
+    if(NOT path STREQUAL "engine")
+      target_link_libraries(test_${name} PRIVATE localserver_parts)
+      set_property(TARGET test_${name}
+                   PROPERTY LINK_LIBRARY_OVERRIDE_localserver_parts WHOLE_ARCHIVE)
+    endif()
     if(path IN_LIST alone)
       link_folder(test_${name} ${path})
     else()
       target_link_libraries(test_${name} PRIVATE player)
       link_folder(test_${name} app)
-    endif()
-    if(NOT path STREQUAL "engine")
-      target_link_libraries(test_${name} PRIVATE localserver_parts)
-      set_property(TARGET test_${name}
-                   PROPERTY LINK_LIBRARY_OVERRIDE_localserver_parts WHOLE_ARCHIVE)
     endif()
     add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
     set_tests_properties(${name} PROPERTIES ENVIRONMENT "${test_environment}")

@@ -17,10 +17,10 @@ stop() {
 }
 
 install_packages() {
-  local missing=() package
+  local missing=() package installed
+  installed=" $(dpkg-query -W -f '${db:Status-Abbrev}${Package} ' $packages 2>/dev/null)"
   for package in $packages; do
-    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' ||
-      missing+=("$package")
+    [[ $installed == *" ii $package "* ]] || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
   command -v apt-get >/dev/null ||
@@ -44,10 +44,20 @@ build() {
   export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
   export CCACHE_SLOPPINESS=pch_defines,time_macros
   say "Building in $folder"
+  # Ninja sets the build up anew by itself when the list of sources changes.
+  local call="$type $*"
+  [ "$(cat "$folder/call" 2>/dev/null)" = "$call" ] || set_up "$folder" "$type" "$@"
+  echo "$call" >"$folder/call"
+  ninja -C "$folder" -k 12 -j "${JOBS:-$(nproc)}" $targets ||
+    stop "The build failed; the reason stands above."
+}
+
+set_up() {
+  local folder=$1 type=$2
+  shift 2
   cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
     -DCMAKE_AR=/usr/bin/llvm-ar-19 -DCMAKE_RANLIB=/usr/bin/llvm-ranlib-19 \
     -DCMAKE_CXX_COMPILER_LAUNCHER=ccache -DCMAKE_BUILD_TYPE="$type" "$@" >"$folder.log" 2>&1 ||
     { cat "$folder.log"; stop "The build could not be set up; the reason stands above."; }
   rm "$folder.log"
-  ninja -C "$folder" -k 12 -j "${JOBS:-$(nproc)}" $targets || stop "The build failed; the reason stands above."
 }

@@ -11,8 +11,8 @@ const Action receiveGifts("ReceiveGifts", [](Account& account, const Json& wante
   for (const Json& uuid : wanted["uuid"].Items()) {
     Json gift = account.Get("giftList", "uuid", uuid);
     Json::List lines = Lines(gift, "id_{0}");
-    lines.insert(lines.begin(), Line(gift, "id"));
-    account.Reward(lines);
+    if (gift["id"].ToInt() > 0) lines.insert(lines.begin(), Line(gift, "id"));
+    if (!lines.empty()) account.Reward(lines);
     account.Remove("giftList", "uuid", uuid);
     gift.Set("receivedTime", ServerDate());
     account["giftLog"].Add(std::move(gift));

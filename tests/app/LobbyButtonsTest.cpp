@@ -6,20 +6,17 @@
 #include "engine/values/Json.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
+#include "player/PlayerInLobby.h"
 #include "player/Road.h"
 
 namespace {
 
 TEST(LobbyButtons, APlayerBuysActionPoints) {
-  Player player;
-  GoToDownload(player);
-  GoToLobby(player);
-  player.Wait(2);
+  PlayerInLobby player(PlayerInLobby::Newcomer);
   const int gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
   const int points = ClientData::instance().myProfile->GetActionPoint();
   player.Tap("lobby_ap");
-  player.WaitFor("purchase_yes", 2);
-  player.Wait(0.5f);
+  player.Settle();
   player.Picture("lobby-buys-points");
 
   // A refusal leaves the dialog open for another try.
@@ -35,6 +32,37 @@ TEST(LobbyButtons, APlayerBuysActionPoints) {
   EXPECT_LT(ClientData::instance().GetGemAmount(ItemData::Currency::GEM), gems);
   EXPECT_EQ(player.Read("point"),
             std::to_string(ClientData::instance().myProfile->GetActionPoint()));
+}
+
+TEST(LobbyButtons, TheRoomLeadsToTheTips) {
+  PlayerInLobby player([](Account& account) { account["myQuestProgress"].Remove("90001"); });
+  player.Picture("lobby");
+  player.Tap("lobby_room");
+  player.Settle();
+  player.Picture("room");
+  EXPECT_TRUE(player.Sees("Opens next"));
+  player.Tap("room_tips");
+  player.Settle();
+  player.Picture("tips");
+  const std::string first = player.Read("plate/text");
+  EXPECT_NE(first, "");
+  player.Tap(*player.FindAll("list/view/rows").front()->Children().end()[-3]);
+  EXPECT_NE(player.Read("plate/text"), first);
+  player.PressBack();
+  EXPECT_TRUE(player.Sees("Your room"));
+  player.Tap("room_tips");
+  player.Tap("home");
+  player.Settle();
+  EXPECT_FALSE(player.Sees("Your room"));
+  player.Tap("lobby_room");
+}
+
+TEST(LobbyButtons, ThePortalKnowsASeasonedPlayer) {
+  Player player;
+  GoToTitle(player, "Seasoned");
+  GoFromTitleToDownload(player);
+  GoToLobby(player);
+  EXPECT_GT(ClientData::instance().myProfile->GetLevel(), 10);
 }
 
 // As it will look once every feature has its screen: any screen will do for them here.

@@ -6,7 +6,6 @@
 #include "lobby/LobbyWithContent.h"
 #include "lobby/Ports.h"
 #include "lobby/gating/Locker.h"
-#include "lobby/widgets/LibPanel.h"
 #include "lobby/widgets/LobbyProfileUI.h"
 #include "lobby/widgets/NotificationToggle.h"
 #include "lobby/widgets/QuickUseItemController.h"
@@ -43,14 +42,6 @@ TEST_F(WidgetsTest, TipsGoRound) {
   EXPECT_EQ(tips.Text->Text(), tips.Tips.back()->GetTip());
   tips.Next();
   EXPECT_EQ(tips.current, 0);
-}
-
-TEST_F(WidgetsTest, TheLibraryOpensWithOneTip) {
-  SetBackground("bg/lobby-middle");
-  auto& library = Put<LibPanel>("screens/TipLibrary");
-  Play(0.5f);
-  Show("tip-library");
-  EXPECT_EQ(library.Info_->Text(), library.tips.back()->GetTip());
 }
 
 TEST_F(WidgetsTest, OffersWhatCanBeUsed) {

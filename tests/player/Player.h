@@ -20,10 +20,9 @@
 #include <vector>
 
 #include "app/Game.h"
+#include "engine/objects/Object.h"
 #include "engine/values/Vector.h"
 #include "localserver/LocalServer.h"
-
-class Object;
 
 class Player {
  public:

@@ -12,14 +12,18 @@ inline void GoToTitle(Player& player, const char* name = "Yun Hai") {
 }
 
 // Past the start button and the treaty, as far as the size of the download.
-inline void GoToDownload(Player& player) {
-  GoToTitle(player);
+inline void GoFromTitleToDownload(Player& player) {
   player.WaitFor("title_start", 40);
   player.Tap("title_start");
   player.WaitFor("treaty_ok");
   player.Tap("treaty_agree");
   player.Tap("treaty_ok");
   player.WaitFor("popup_ok", 20);
+}
+
+inline void GoToDownload(Player& player) {
+  GoToTitle(player);
+  GoFromTitleToDownload(player);
 }
 
 // From the size of the download into the lobby.

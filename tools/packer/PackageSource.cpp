@@ -13,6 +13,7 @@
 #include "engine/clips/Timeline.h"
 #include "engine/video/VideoDecoder.h"
 #include "figures/FigurePacker.h"
+#include "Drawn.h"
 
 namespace fs = std::filesystem;
 
@@ -51,13 +52,17 @@ Entries PackText(const Job& job) {
 
 Entries PackPicture(const Job& job) {
   if (job.source.extension() != ".svg") return CopyFile(job);
-  return {{job.name + ".png", DrawPicture(job.source).EncodePng()}};
+  return DrawnOnce(job.name, {job.source}, [&] {
+    return Entries{{job.name + ".png", DrawPicture(job.source).EncodePng()}};
+  });
 }
 
 Entries PackAtlasFolder(const Job& job) {
-  PackedAtlas atlas = PackAtlas(job.source);
-  return {{job.name + ".json", std::move(atlas.data)},
-          {job.name + ".png", std::move(atlas.picture)}};
+  return DrawnOnce(job.name, FilesBelow(job.source), [&] {
+    PackedAtlas atlas = PackAtlas(job.source);
+    return Entries{{job.name + ".json", std::move(atlas.data)},
+                   {job.name + ".png", std::move(atlas.picture)}};
+  });
 }
 
 Entries PackFigureFile(const Job& job) {
@@ -203,9 +208,11 @@ void FindFigures(const fs::path& folder, std::vector<PackageSource>& packages) {
     const Job job{file, "figure/" + name, PackFigureFile};
     package.assets.push_back(job.name);
     package.files.insert(package.files.end(), {file, drawing + ".svg", drawing + ".json"});
-    package.pack = [job, others = package.pack] {
+    package.pack = [job, files = package.files, others = package.pack] {
       Entries entries = others ? others() : Entries();
-      for (ArchiveEntry& entry : job.pack(job)) entries.push_back(std::move(entry));
+      for (ArchiveEntry& entry : DrawnOnce(job.name, files, [&] { return job.pack(job); })) {
+        entries.push_back(std::move(entry));
+      }
       return entries;
     };
   }

@@ -14,6 +14,7 @@
 #include "Templates.h"
 #include "engine/packages/BuiltInContent.h"
 #include "figures/FigureSheet.h"
+#include "Drawn.h"
 
 namespace fs = std::filesystem;
 
@@ -26,6 +27,13 @@ constexpr const char* kHelp =
     "\n"
     "packer --look FIGURE PICTURE [ANIMATION ...]\n"
     "Draws how a figure, a file of CONTENT/figures, moves: a row for each animation.\n";
+
+std::string Download(const fs::path& drawing) {
+  const auto draw = [&] {
+    return std::vector<ArchiveEntry>{{"download", DrawPicture(drawing).EncodePng()}};
+  };
+  return DrawnOnce("download", {drawing}, draw).front().bytes;
+}
 
 void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path& out) {
   auto start = std::chrono::steady_clock::now();
@@ -64,7 +72,7 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
   for (const fs::path& drawing : downloads) {
     fs::path picture = out / "served" / drawing.lexically_relative(content / "downloads");
     packed += memory.Update(picture.replace_extension(".png"), {drawing},
-                            [&] { return DrawPicture(drawing).EncodePng(); });
+                            [&] { return Download(drawing); });
   }
 
   // For the local server, which reads the tables as they are, and every file of this folder.

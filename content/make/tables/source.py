@@ -52,5 +52,9 @@ FIGHTING = read('fighting.json')
 NUMBERS = read('numbers.json')
 TOWN = read('town.json')
 SETTINGS = read('settings.json')
+# A feature's own file adds to these, and has the last word.
+for file in sorted(WORLD.glob('settings/*.json')):
+    for kind, values in read(file).items():
+        SETTINGS[kind].update(values)
 
 HEROINES = CHARACTERS['heroines']

@@ -15,7 +15,7 @@ class TemplateReader {
   ~TemplateReader() { current_ = outer_; }
 
   Object& Read(const Json& json) {
-    Object& root = ReadObject(json, nullptr, 0);
+    Object& root = ReadObject(json, nullptr, kScreen, 0);
     outermost_ = &root;
     // References may point forwards, so fields are read when the whole tree stands.
     for (const Pending& pending : pending_) ReadFields(pending);
@@ -29,6 +29,7 @@ class TemplateReader {
     bool fromOutermost = path.starts_with('/');
     if (fromOutermost) path.remove_prefix(1);
     const Object* root = fromOutermost ? outermost_ : scope_;
+    for (; path.starts_with("../") && root->Parent(); path.remove_prefix(3)) root = root->Parent();
     Object* found = path == "." ? const_cast<Object*>(root) : root->Find(path);
     if (!found)
       Report(line_, "there is no object \"" + std::string(path) + "\" in " + root->Name());
@@ -38,6 +39,9 @@ class TemplateReader {
   const Object& Scope() const { return *scope_; }
 
  private:
+  // What a root's box counts from.
+  static constexpr Vec2 kScreen{1920, 1080};
+
   struct Pending {
     Component* component;
     Json fields;
@@ -46,21 +50,23 @@ class TemplateReader {
 
   void Report(int line, std::string text) { problems_.push_back({line, std::move(text)}); }
 
-  Object& ReadObject(const Json& written, const Object* scope, int depth) {
+  Object& ReadObject(const Json& written, const Object* scope, Vec2 around, int depth) {
     Json json = written;
     bool isIncluded = json.Find("include");
     if (isIncluded) json = Included(written, depth);
     auto* object = new Object(json["name"].ToText());
     if (!scope || isIncluded) scope = object;
     for (const auto& [key, value] : json.Entries()) {
-      if (key.empty() || !std::isupper(static_cast<unsigned char>(key[0]))) {
+      if (key == "box") {
+        ReadBox(*object, value, around);
+      } else if (key.empty() || !std::isupper(static_cast<unsigned char>(key[0]))) {
         ReadProperty(*object, key, value);
-      } else {
+      } else if (!value.IsNull()) {
         ReadComponent(*object, key, value, scope);
       }
     }
     for (const Json& child : json["children"].Items()) {
-      Object& made = ReadObject(child, scope, depth);
+      Object& made = ReadObject(child, scope, object->size_, depth);
       made.parent_ = object;
       object->children_.push_back(&made);
     }
@@ -77,9 +83,7 @@ class TemplateReader {
     if (merged.Find("include")) merged = Included(merged, depth + 1);
     Merge(merged, Without(json, {"include", "with"}));
     for (const auto& [path, changes] : json["with"].Entries()) {
-      if (Json* part = Part(merged, path)) {
-        Merge(*part, changes);
-      } else {
+      if (!ChangePart(merged, path, changes)) {
         Report(changes.Line(), "\"" + name + "\" has no object \"" + path + "\"");
       }
     }
@@ -93,8 +97,12 @@ class TemplateReader {
 
   static void Merge(Json& target, const Json& changes) {
     for (const auto& [key, value] : changes.Entries()) {
+      // Of these the one that is said last counts.
+      if (key == "at" || key == "size" || key == "box") target.Remove(key);
       Json& member = target.Member(key);
-      if (key == "children") {
+      if (key == "with") {
+        for (const auto& [path, inner] : value.Entries()) Merge(member.Member(path), inner);
+      } else if (key == "children") {
         for (const Json& child : value.Items()) member.Add(child);
       } else if (member.IsObject() && value.IsObject()) {
         for (const auto& [field, content] : value.Entries()) member.Set(field, content);
@@ -104,20 +112,38 @@ class TemplateReader {
     }
   }
 
-  static Json* Part(Json& json, std::string_view path) {
-    if (path.empty()) return &json;
+  // False when there is no such object.
+  static bool ChangePart(Json& json, std::string_view path, const Json& changes) {
+    if (path.empty()) return Merge(json, changes), true;
     std::string_view name = path.substr(0, path.find('/'));
     std::string_view rest = path.substr(std::min(path.size(), name.size() + 1));
     for (const Json& child : json["children"].Items()) {
-      if (child["name"].ToText() == name) return Part(const_cast<Json&>(child), rest);
+      if (child["name"].ToText() == name)
+        return ChangePart(const_cast<Json&>(child), rest, changes);
     }
-    return nullptr;
+    if (!json.Find("include")) return false;
+    // It stands in what this one includes, and is looked for when that is read.
+    Merge(json.Member("with").Member(path), changes);
+    return true;
+  }
+
+  void ReadBox(Object& object, const Json& box, Vec2 around) {
+    if (box.Size() != 4) return Report(box.Line(), "a box is [left, top, width, height]");
+    if (around == Vec2()) return Report(box.Line(), "a box needs a parent with a size");
+    auto number = [&box](size_t index) { return static_cast<float>(box.At(index).ToDouble()); };
+    const Vec2 corner{number(0), number(1)};
+    Vec2 size{number(2), number(3)};
+    if (size.x <= 0) size.x += around.x - corner.x;
+    if (size.y <= 0) size.y += around.y - corner.y;
+    const Vec2 middle = corner + (size - around) * 0.5f;
+    object.size_ = size;
+    object.position_ = {middle.x, -middle.y, 0};
   }
 
   void ReadProperty(Object& object, const std::string& key, const Json& value) {
     static const std::vector<std::string_view> kKeys = {"name",     "at",      "turn",  "scale",
                                                         "size",     "active",  "layer", "tag",
-                                                        "children", "include", "with"};
+                                                        "children", "include", "with",  "box"};
     auto vector = [&value](Vec3 fallback) {
       if (!value.IsArray()) return fallback;
       return Vec3{static_cast<float>(value.At(0).ToDouble(fallback.x)),

@@ -11,10 +11,13 @@
 //
 // A key that begins with a capital letter is a component with its fields, and "enabled": false to
 // switch it off. The object's own keys are name, at, turn (degrees), scale, size, active, layer,
-// tag and children. An object that includes another template adds to it and overrides it; "with"
-// does so for objects inside it. A reference is a path that counts from the template's root (the
-// included one's, where it stands in or beside an include); a leading "/" counts from the outermost
-// root.
+// tag and children. "box": [left, top, width, height] says place and size at once, from the
+// parent's upper left corner; a width or height of 0 or less ends that far from the other edge.
+//
+// An object that includes another template adds to it and overrides it, and null takes a component
+// away; "with" does so for objects inside it, also through further includes. A reference is a path
+// that counts from the template's root (the included one's, where it stands in or beside an
+// include); a leading "../" counts from that root's parent, a leading "/" from the outermost root.
 #pragma once
 
 #include <functional>

@@ -4,15 +4,30 @@
 #include "masterdata/EnumName.h"
 #include "masterdata/quests/ExpeditionData.h"
 
-std::string NameOf(CommandType type) {
+namespace {
 #define NAMED(unused, name) {CommandType::name, #name},
-  static constexpr std::pair<CommandType, std::string_view> names[] = {
-      FOR_EACH(NAMED, , NONE, SHOP, TASK, GACHA, QUEST, CARD_PROFILE, EQUIP_PROFILE, SHOP_ABOVE,
-               PVP, PVE, MEMORY_STORY, MOBUP, EXPEDITION, EXPEDITION_COLLECTION, YGGDRASILL,
-               GUILD_SKILL, TEAM_TRAINING, FARMING, CRAFTING, RUNE, CHARACTER_CARD, CHARACTER_ITEM,
-               BACKPACK_ITEM, BACKPACK_EQUIP, SPEED_ACCESS, CAMPAIGN_UI, TASK_GROUP, MISSION_EXP)};
+constexpr std::pair<CommandType, std::string_view> kNames[] = {
+    FOR_EACH(NAMED, , NONE, SHOP, TASK, GACHA, QUEST, CARD_PROFILE, EQUIP_PROFILE, SHOP_ABOVE, PVP,
+             PVE, MEMORY_STORY, MOBUP, EXPEDITION, EXPEDITION_COLLECTION, YGGDRASILL, GUILD_SKILL,
+             TEAM_TRAINING, FARMING, CRAFTING, RUNE, CHARACTER_CARD, CHARACTER_ITEM, BACKPACK_ITEM,
+             BACKPACK_EQUIP, SPEED_ACCESS, CAMPAIGN_UI, TASK_GROUP, MISSION_EXP)};
 #undef NAMED
-  return NameOf(names, type);
+}  // namespace
+
+std::string NameOf(CommandType type) { return NameOf(kNames, type); }
+
+bool ValueTraits<CommandType>::Read(CommandType& type, JsonCursor& json) {
+  if (int number; json.Read(number)) return type = static_cast<CommandType>(number), true;
+  std::string word;
+  if (!json.Read(word)) return false;
+  for (const auto& [value, name] : kNames) {
+    if (name == word) return type = value, true;
+  }
+  return false;
+}
+
+void ValueTraits<CommandType>::Write(const CommandType& type, std::string& json) {
+  AppendJson(json, static_cast<int64_t>(type));
 }
 
 std::string CommandData::GetUID() const {

@@ -3,6 +3,8 @@
 
 #include <string>
 
+#include "engine/values/Fields.h"
+
 enum class CommandType {
   NONE = 0,
   SHOP = 1,
@@ -40,3 +42,10 @@ enum class CommandType {
 
 // "QUEST": also the key under which a feature is locked. A number for any other value.
 std::string NameOf(CommandType type);
+
+// Templates write the word.
+template <>
+struct ValueTraits<CommandType> {
+  static bool Read(CommandType& type, JsonCursor& json);
+  static void Write(const CommandType& type, std::string& json);
+};

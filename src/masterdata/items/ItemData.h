@@ -139,3 +139,6 @@ class ItemData : public Table<ItemInformation> {
   void ClearSnapShot() { snapShotTable.clear(); }
   std::unordered_map<int, std::string> snapShotTable;
 };
+
+constexpr std::string_view kCurrencyNames[] = {"NO", "GEM", "FREE_GEM", "PAID_GEM", "GOLD"};
+constexpr auto& NamesOf(ItemData::Currency) { return kCurrencyNames; }

@@ -76,3 +76,7 @@ class DefPointData : public Table<DefPointInformation> {
   RecordPtr<Information> GetDataInfo(std::string_view key) const;
   RecordPtr<Information> GetDataInfo(Type type) const;
 };
+
+// Those that templates name.
+constexpr std::string_view kPointNames[] = {"none", "ap"};
+constexpr auto& NamesOf(DefPointData::Type) { return kPointNames; }

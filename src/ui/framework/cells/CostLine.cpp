@@ -1,0 +1,31 @@
+#include "ui/framework/cells/CostLine.h"
+
+#include <cstdlib>
+
+#include "core/texts/Caption.h"
+#include "engine/values/TextFormat.h"
+#include "engine/widgets/Label.h"
+#include "model/ClientData.h"
+#include "ui/framework/Ports.h"
+#include "ui/framework/cells/UITemplateCard.h"
+
+REGISTER_COMPONENT(CostLine);
+
+void CostLine::Show(const Stuff& cost) { Show(cost, ClientData::instance().GetAmount(cost.id)); }
+
+void CostLine::Show(const Stuff& cost, int held) {
+  cost_ = cost;
+  const int64_t left = int64_t{held} - cost.amount;
+  isEnough_ = left >= 0;
+  tile_->Setup(0, cost, {}, tile_->GetObject().Name());
+  const std::vector numbers{Format("{0:N0}", cost.amount), Format("{0:N0}", std::abs(left))};
+  enough_->SetText(Caption::Get("cost_leaves", numbers));
+  short_->SetText(Caption::Get("cost_short", numbers));
+  enough_->SetActive(isEnough_);
+  short_->SetActive(!isEnough_);
+  finder_->SetActive(!isEnough_);
+}
+
+void CostLine::Find() {
+  if (!isEnough_) UIPorts::Current().speedAccess(cost_.id, cost_.amount);
+}
