@@ -56,7 +56,6 @@ set_up() {
   local folder=$1 type=$2
   shift 2
   cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER=clang++-19 \
-    -DCMAKE_AR=/usr/bin/llvm-ar-19 -DCMAKE_RANLIB=/usr/bin/llvm-ranlib-19 \
     -DCMAKE_CXX_COMPILER_LAUNCHER=ccache -DCMAKE_BUILD_TYPE="$type" "$@" >"$folder.log" 2>&1 ||
     { cat "$folder.log"; stop "The build could not be set up; the reason stands above."; }
   rm "$folder.log"

@@ -5,6 +5,7 @@
 
 #include "Captions.h"
 #include "ContentProblem.h"
+#include "Drawn.h"
 #include "Models.h"
 #include "Parallel.h"
 #include "Pictures.h"
@@ -13,7 +14,6 @@
 #include "engine/clips/Timeline.h"
 #include "engine/video/VideoDecoder.h"
 #include "figures/FigurePacker.h"
-#include "Drawn.h"
 
 namespace fs = std::filesystem;
 

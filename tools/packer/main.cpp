@@ -4,6 +4,7 @@
 #include <string>
 
 #include "ChangeMemory.h"
+#include "Drawn.h"
 #include "PackageSource.h"
 #include "PackedPackages.h"
 #include "Pictures.h"
@@ -14,7 +15,6 @@
 #include "Templates.h"
 #include "engine/packages/BuiltInContent.h"
 #include "figures/FigureSheet.h"
-#include "Drawn.h"
 
 namespace fs = std::filesystem;
 
