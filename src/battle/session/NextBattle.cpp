@@ -1,0 +1,116 @@
+#include "battle/session/NextBattle.h"
+
+#include "battle/session/BattleSetup.h"
+#include "core/texts/Caption.h"
+#include "engine/Log.h"
+#include "engine/loop/Called.h"
+#include "engine/values/Random.h"
+#include "lobby/BattleRequests.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "model/ClientData.h"
+#include "model/battle/BattleEnemyData.h"
+#include "model/features/CampaignInfo.h"
+#include "ui/framework/screens/Dialogs.h"
+#include "ui/framework/screens/UILoading.h"
+
+namespace NextBattle {
+namespace {
+using Cache = BattleDataCache;
+
+constexpr FailureCaptions kGetArena{"", "20_pvp_GetPVPInfo_failed"};
+constexpr FailureCaptions kEnterArena{"", "20_pvp_EnterPVP_failed"};
+constexpr FailureCaptions kGetCampaign{"", "2a_worldboss_GetWorldBossInfo_failed"};
+constexpr FailureCaptions kEnterCampaign{"", "2a_pve_EnterPVE_failed"};
+constexpr char kInvalidQuest[] = "Invalid server quest data.";
+
+Way After(const Outcome& failure) { return failure.isDropped ? Way::Elsewhere : Way::Lobby; }
+
+RoutineOf<Way> GiveUp(std::string message) {
+  co_await Inform(Caption::Get("uipop_system"), message);
+  co_return Way::Lobby;
+}
+
+// What the failed entry may have used up comes with the lobby's next refresh.
+void SetUpdateUserData() {
+  Cache::ClearSetting();
+  for (const char* collection : {"campaign", "PlayLog"}) {
+    ServerAPI::UserDataAdditionUpdateList().push_back(collection);
+  }
+}
+
+RoutineOf<Way> Enter(int areaID, int questID, std::string type, int teamID) {
+  Cache::areaID = areaID;
+  Cache::questID = questID;
+  Cache::SetType(type);
+  Cache::teamID = teamID;
+  while (ServerAPI::IsDoingAPI()) co_await NextFrame();
+  const BattleRequests::Entry entry = co_await BattleRequests::Enter();
+  if (entry) {
+    BattleSetup::KeepSeedForNextBattle(entry.randomSeed);
+    co_return Way::Battle;
+  }
+  SetUpdateUserData();
+  co_await ShowFailure(BattleRequests::kEnter, entry);
+  co_return After(entry);
+}
+
+void OverwriteMap(const OverwriteMapResult& map) {
+  Cache::isOverwriteRes = true;
+  Cache::overwriteRes = std::make_shared<OverwriteMapResult>(map);
+}
+}  // namespace
+
+RoutineOf<Way> EnterQuest(BattleDataCacheCopy quest) {
+  const bool isRefreshed = co_await Called([](std::function<void()> done) {
+    ServerAPI::GetUserData({}, {}, [done, cover = UILoading::Cover()] { done(); });
+  });
+  if (!isRefreshed) co_return Way::Elsewhere;
+  co_return co_await Enter(quest.areaID, quest.questID, quest.type, quest.teamID);
+}
+
+RoutineOf<Way> EnterArena(std::string type) {
+  const Answer arena = co_await Ask(kGetArena, ServerAPI::GetPVPInfo, type);
+  if (!arena) co_return After(arena);
+  const std::vector<BattleEnemyData> opponents = ClientData::instance().GetBattleList(type);
+  if (opponents.empty()) co_return Way::Lobby;
+  Cache::enemyUID = opponents[Random::Shared().Range(0, static_cast<int>(opponents.size()))].UID;
+
+  const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
+      kEnterArena,
+      [type](ServerAPI::callback_sro cb) { ServerAPI::EnterPVP(type, Cache::enemyUID, cb); });
+  if (!bout) co_return After(bout);
+  OverwriteMap(*bout.reply);
+  const auto quests = BattleMapData::GetInstance().GetDataInfos(bout->areaID);
+  if (!quests) co_return co_await GiveUp(kInvalidQuest);
+  if (quests->empty()) co_return co_await GiveUp("Overwrite mapData failed.");
+  Cache::isEnteringBattle = true;
+  co_return co_await Enter(quests->front()->areaID, quests->front()->questID, type,
+                           ClientData::instance().GetTeamStatus(type));
+}
+
+RoutineOf<Way> EnterCampaign(std::string type, std::shared_ptr<const BattleMapInformation> map,
+                             std::string supporterUID) {
+  const Answer info =
+      co_await Ask({.captions = kGetCampaign, .followsUp = true}, ServerAPI::GetCampaignInfo, type);
+  if (!info) co_return After(info);
+  const auto campaign = ClientData::instance().campaignInfo.Get(map->teamType());
+  if (!campaign) {
+    LogWarning("Campaign info is null.");
+    co_return Way::Lobby;
+  }
+
+  const Answer entry =
+      co_await Ask({.captions = kEnterCampaign, .followsUp = true}, ServerAPI::EnterPVE,
+                   campaign->type, campaign->id, map->questID, false);
+  if (!entry) co_return After(entry);
+  OverwriteMapResult sent;
+  ReadJson(entry.text, sent);
+  OverwriteMap(sent);
+  const auto quest = BattleMapData::GetInstance().GetDataInfo(sent.areaID, sent.questID);
+  if (!quest) co_return co_await GiveUp(kInvalidQuest);
+  Cache::supporterUID = supporterUID;
+  co_return co_await Enter(quest->areaID, quest->questID, campaign->type,
+                           ClientData::instance().GetTeamStatus(campaign->type));
+}
+
+}  // namespace NextBattle

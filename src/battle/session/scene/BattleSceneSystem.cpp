@@ -1,0 +1,229 @@
+// The place, the figures and where they stand.
+#include "battle/session/scene/BattleSceneSystem.h"
+
+#include <algorithm>
+
+#include "battle/rules/lane/BattleData.h"
+#include "battle/rules/lane/BattleLogEntry.h"
+#include "battle/session/BattlePlayer.h"
+#include "battle/session/scene/CharacterSpineController.h"
+#include "battle/session/scene/LaneCamera.h"
+#include "battle/session/scene/LaneSpace.h"
+#include "battle/session/scene/ScalingLocalPosition.h"
+#include "battle/session/scene/UltimateStage.h"
+#include "core/files/FileManager.h"
+#include "engine/loop/Time.h"
+#include "engine/widgets/Camera.h"
+#include "engine/widgets/Picture.h"
+
+namespace RBattleSystem::Client {
+
+REGISTER_COMPONENT(BattleSceneSystem);
+
+namespace {
+constexpr int kHeroineLane = 2;
+
+void SetX(Object& object, float x) {
+  const Vec3 place = object.Position();
+  object.SetPosition({x, place.y, place.z});
+}
+
+// Where it waits for the first entry that places it.
+Vec3 SpawnPlace(const ObservableBattleUnitData& unit, const Data::BattleSettings& settings) {
+  if (!IsHeroineIndex(unit.idx)) {
+    return {LaneSpace::XOf(unit.faction == 0 ? -settings.UnitSpawnPos : settings.UnitSpawnPos), 0, 0};
+  }
+  return unit.faction == 0 ? Vec3{LaneSpace::XOf(-settings.HeroineUnitSpawnPos), 0, -0.5f} : Vec3();
+}
+}  // namespace
+
+void BattleSceneSystem::created() {
+  Instance = this;
+  UnitCenter = GetObject().WorldPosition();
+}
+
+void BattleSceneSystem::destroyed() {
+  if (!Instance) UnitCenter = {};
+}
+
+void BattleSceneSystem::SetBattleDataRef(std::shared_ptr<const Data::BattleData> battleData) {
+  initBattleData = std::move(battleData);
+}
+
+void BattleSceneSystem::SetUICamera(Camera* camera) { uiCam = camera; }
+
+Camera* BattleSceneSystem::GetCamera() const { return mainCameraObj->Get<Camera>(); }
+
+// ---- The place
+
+void BattleSceneSystem::SetupBackground(const std::string& package, const std::string& asset) {
+  const auto place = BG_Root ? FileManager::LoadPrefab(package, asset) : nullptr;
+  if (!place) return;
+  Object& copy = LaneSpace::CopyInto(place->Original(), *BG_Root);
+  if (auto* backdrop = BG_Root->Get<LaneBackdrop>()) backdrop->Spread(copy);
+  copy.SetActive(true);
+}
+
+Picture* BattleSceneSystem::GetBackground() const {
+  return BG_Root ? BG_Root->GetInChildren<Picture>(true) : nullptr;
+}
+
+Object* BattleSceneSystem::SetBGRoot(bool active) {
+  if (BG_Root) BG_Root->SetActive(active);
+  if (BG_Root_VFX) BG_Root_VFX->SetActive(!active);
+  return BG_Root.Get();
+}
+
+// ---- Figures
+
+Object& BattleSceneSystem::CreateNewUnit(const ShownUnit& unit) {
+  Object& lane = ChooseLane(*unit);
+  Object& root = Object::Create("CharRoot", &lane);
+  root.SetLayer(lane.Layer());
+  root.SetPosition(SpawnPlace(*unit, initBattleData->settings));
+  CharacterSpineController& figure = MakeFigure(*unit, root);
+  figure.observableBattleUnitData = unit;
+  figure.idx = unit->idx;
+  figure.SetOrientation(unit->faction != 0);
+  figure.SetActive(true);
+  figure.Idle();
+  if (unit->isShadow) figure.SetupShadowCharacter();
+  (unit->idx < kHeroineIndex ? battleCharCtrls : heroineCharCtrls).push_back({root, figure});
+  if (auto* follower = lane.Get<ScalingLocalPosition>()) follower->SetTarget(root);
+  return figure.Top();
+}
+
+Object& BattleSceneSystem::ChooseLane(const ObservableBattleUnitData& unit) {
+  const std::vector<Ref<Object>>& lanes = unit.faction == 0 ? playerLanes : enemyLanes;
+  const int count = static_cast<int>(lanes.size());
+  if (count == 0) return GetObject();
+  if (IsHeroineIndex(unit.idx)) return *lanes[kHeroineLane % count];
+  const int next = unit.faction == 0 ? playerCount++ : enemyCount++;
+  const bool hasOwn = unit.faction != 0 && unit.laneIndex >= 0 && unit.laneIndex < count;
+  return *lanes[hasOwn ? unit.laneIndex : next % count];
+}
+
+// Without a template an empty figure keeps the unit's place.
+CharacterSpineController& BattleSceneSystem::MakeFigure(const ObservableBattleUnitData& unit,
+                                                        Object& root) {
+  const auto asset =
+      CharacterSpineController::LoadTemplate(unit.battleUnit->data->infoRef.get(), unit.id);
+  Object& figure =
+      asset ? LaneSpace::CopyInto(asset->Original(), root) : Object::Create(unit.id, &root);
+  root.SetScale(figure.Scale());
+  figure.SetPosition(figure.Position() + unit.offset);
+  return figure.GetOrAdd<CharacterSpineController>();
+}
+
+const BattleSceneSystem::Fighter* BattleSceneSystem::Find(int index) const {
+  if (static_cast<size_t>(index) < battleCharCtrls.size()) return &battleCharCtrls[index];
+  for (const Fighter& heroine : heroineCharCtrls) {
+    if (heroine.figure->idx == index) return &heroine;
+  }
+  return nullptr;
+}
+
+BattleSceneSystem::Fighter* BattleSceneSystem::Find(int index) {
+  return const_cast<Fighter*>(std::as_const(*this).Find(index));
+}
+
+CharacterSpineController* BattleSceneSystem::GetCharacter(int index) const {
+  const Fighter* fighter = Find(index);
+  return fighter ? fighter->figure.Get() : nullptr;
+}
+
+Vec3 BattleSceneSystem::GetCharacterPosition(int index) const {
+  const Fighter* fighter = Find(index);
+  return fighter ? fighter->root->WorldPosition() : Vec3();
+}
+
+Vec3 BattleSceneSystem::GetCharacterTop(int index) const {
+  const CharacterSpineController* figure = GetCharacter(index);
+  return figure ? figure->Top().WorldPosition() : Vec3();
+}
+
+// ---- Moving
+
+void BattleSceneSystem::Place(const Entry& entry) {
+  Fighter* fighter = Find(entry.actorIdx);
+  if (!fighter) return;
+  fighter->seconds = 0;
+  SetX(*fighter->root, LaneSpace::XOf(entry.actorPos));
+  // What a heroine logs has no facing at times.
+  if (entry.forward != 0) fighter->figure->SetOrientation(entry.forward < 0);
+}
+
+// It takes the place of the slide before it.
+void BattleSceneSystem::Slide(const Entry& entry) {
+  Fighter* fighter = Find(entry.actorIdx);
+  if (!fighter) return;
+  fighter->from = LaneSpace::XOf(entry.actorPos);
+  fighter->to = LaneSpace::XOf(entry.movingGoalPos);
+  fighter->seconds = BattlePlayer::ConvertToSec(entry.movingReachTime - entry.time);
+  fighter->passed = 0;
+  SetX(*fighter->root, fighter->seconds > 0 ? fighter->from : fighter->to);
+}
+
+void BattleSceneSystem::HandleStartMoving(const Entry& entry) {
+  if (auto* figure = GetCharacter(entry.actorIdx)) figure->Run(false);
+  Slide(entry);
+}
+
+void BattleSceneSystem::HandleEndMoving(const Entry& entry) {
+  Place(entry);
+  if (auto* figure = GetCharacter(entry.actorIdx); figure && entry.isIdle) figure->Idle();
+}
+
+void BattleSceneSystem::HandleStartKnockback(const Entry& entry) {
+  if (auto* figure = GetCharacter(entry.actorIdx)) figure->Wound(false);
+  Slide(entry);
+}
+
+void BattleSceneSystem::HandleUnitStartSkillMove(const Entry& entry) {
+  if (auto* figure = GetCharacter(entry.actorIdx)) figure->Run(true);
+  Slide(entry);
+}
+
+void BattleSceneSystem::MoveFighters() {
+  Vec3 sum;
+  for (auto* fighters : {&battleCharCtrls, &heroineCharCtrls}) {
+    for (Fighter& fighter : *fighters) {
+      if (!isPaused_ && fighter.passed < fighter.seconds) {
+        fighter.passed = std::min(fighter.passed + Time::Delta(), fighter.seconds);
+        SetX(*fighter.root,
+             fighter.from + (fighter.to - fighter.from) * fighter.passed / fighter.seconds);
+      }
+      sum = sum + fighter.figure->GetObject().WorldPosition();
+    }
+  }
+  const size_t count = battleCharCtrls.size() + heroineCharCtrls.size();
+  if (count > 0) UnitCenter = sum * (1.f / static_cast<float>(count));
+}
+
+void BattleSceneSystem::afterFrame() { MoveFighters(); }
+
+void BattleSceneSystem::SetPause(bool toPause) {
+  isPaused_ = toPause;
+  const float speed = toPause ? 0 : 1;
+  for (Motion& flight : tweenMotionHandles) flight.SetSpeed(speed);
+  for (auto* fighters : {&battleCharCtrls, &heroineCharCtrls}) {
+    for (Fighter& fighter : *fighters) fighter.figure->SetAnimSpeed(speed);
+  }
+}
+
+// Nobody runs on the spot afterwards, and nothing hangs in the air.
+void BattleSceneSystem::Shutdown() {
+  for (Motion& flight : std::exchange(tweenMotionHandles, {})) flight.Complete();
+  for (auto* fighters : {&battleCharCtrls, &heroineCharCtrls}) {
+    for (Fighter& fighter : *fighters) {
+      fighter.seconds = 0;
+      if (fighter.figure->IsWalking()) fighter.figure->Idle();
+    }
+  }
+}
+
+Routine BattleSceneSystem::HandleUltimateSkill(UltimateCast cast) {
+  co_await ultimateStage->Play(cast);
+}
+
+}  // namespace RBattleSystem::Client

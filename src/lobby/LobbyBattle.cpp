@@ -1,0 +1,229 @@
+#include "lobby/LobbyBattle.h"
+
+#include <utility>
+
+#include "core/Ports.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "core/texts/Caption.h"
+#include "engine/Log.h"
+#include "engine/values/TextFormat.h"
+#include "lobby/BattleRequests.h"
+#include "lobby/IdleGamePanel.h"
+#include "lobby/LobbyBlocker.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/LobbyStories.h"
+#include "lobby/MainInfo.h"
+#include "lobby/SettleScreens.h"
+#include "lobby/points/UIRecoverPoint.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/DefPointData.h"
+#include "model/ClientData.h"
+#include "model/features/CampaignInfo.h"
+#include "ui/framework/screens/Dialogs.h"
+#include "ui/framework/screens/UILoading.h"
+#include "ui/framework/screens/UIViewFlow.h"
+
+REGISTER_COMPONENT(LobbyBattle);
+
+namespace {
+using Cache = BattleDataCache;
+using Error = ServerAPI::ERROR;
+
+constexpr float kFadeSeconds = 1.45f;
+
+LobbyMode& Lobby() { return *LobbyMode::instance; }
+
+void CheckIdleProgress() {
+  if (Lobby().idleGameUI) Lobby().idleGameUI->AutoCheckProgress();
+}
+
+// Who lets the idle game go through the main story may do without its scenes.
+bool IsPassedOver(const BattleMapInformation& quest) {
+  return quest.areaID == MainInfo::areaID() && Lobby().idleGameUI &&
+         ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END) &&
+         !ClientConfig::Get<bool>(ClientConfigKey::ForBool::system_playEventWhenMainStory);
+}
+
+void EnterNextQuest() {
+  const auto next =
+      BattleMapData::GetInstance().GetDataInfo(Cache::lastAreaID, Cache::lastQuestID + 1);
+  if (!next) return;
+  if (Cache::noMoreAutoNext) return CheckIdleProgress();
+  Lobby().EnterBattleInit(next->areaID, next->questID, next->teamType(), CheckIdleProgress);
+}
+
+// The points that the present battle costs, and the question whether to buy some.
+struct PointOffer {
+  DefPointData::Type kind = DefPointData::Type::none;
+  std::string question;
+};
+PointOffer OfferPoints() {
+  if (Cache::type() == "normal") {
+    return {DefPointData::Type::ap, Caption::Get("2_lobby_recoverPoint_askAP")};
+  }
+  const auto arena = ClientData::instance().GetPVPInfo(Cache::type());
+  const auto point = arena ? DefPointData::GetInstance().GetDataInfo(arena->defPointKey) : nullptr;
+  if (!point) return {};
+  return {static_cast<DefPointData::Type>(point->id),
+          Caption::Get("2_lobby_recoverPoint_askOther", point->GetName())};
+}
+}  // namespace
+
+void LobbyMode::EnterBattleInit(int area, int quest, std::string type, Action cb,
+                                Action recoverPointCB, Action notEnteredCB) {
+  PartOf<LobbyBattle>().EnterBattleInit(area, quest, std::move(type), std::move(cb),
+                                        std::move(recoverPointCB), std::move(notEnteredCB));
+}
+
+void LobbyMode::LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack) {
+  PartOf<LobbyBattle>().LeaveLobby(goWhere, std::move(leaveLobbyCallBack));
+}
+
+// ---- Entering
+
+void LobbyBattle::EnterBattleInit(int area, int quest, std::string type, Action cb,
+                                  Action recoverPointCB, Action notEnteredCB) {
+  if (Cache::isEnteringBattle || isLeavingLobby) {
+    if (notEnteredCB) notEnteredCB();
+    return;
+  }
+  Cache::isEnteringBattle = true;
+  Cache::areaID = area;
+  Cache::questID = quest;
+  Cache::SetType(std::move(type));
+  Cache::teamID = ClientData::instance().GetTeamStatus(Cache::type());
+  Cache::isLobbyMode = false;
+  if (!Cache::isMapOpening) {
+    Cache::isMapOpening = Lobby().IsQuestMapShown();
+    LogInfo(Format("Set BattleDataCache.isMapOpening: {0}", Cache::isMapOpening));
+  }
+  Lobby().btCB = std::move(cb);
+  btRecoverPointCB = std::move(recoverPointCB);
+  StartRoutine(Enter(std::move(notEnteredCB)));
+}
+
+Routine LobbyBattle::Enter(Action notEnteredCB) {
+  const BattleRequests::Entry entry = co_await BattleRequests::Enter();
+  if (!entry) {
+    Lobby().btCB = nullptr;
+    co_await Refuse(entry);
+    if (notEnteredCB) notEnteredCB();
+    co_return;
+  }
+  Cache::randomSeed = entry.randomSeed;
+  if (entry.quest->isPureStory) {
+    BeginStoryQuest(entry.quest);
+  } else {
+    EnterBattleGoBattleScene();
+  }
+}
+
+// Where the player may try the same again, the record keeps its opponent and its map.
+Routine LobbyBattle::Refuse(Outcome entry) {
+  const std::string type = Cache::type();
+  const PointOffer offer =
+      entry.errorCode == Error::NOT_ENOUGH_DEF_POINT ? OfferPoints() : PointOffer();
+  const bool hasOffer = offer.kind != DefPointData::Type::none;
+  const bool isOutOfBossTries =
+      entry.errorCode == Error::OUT_OF_LIMIT_PLAYLOG && (type == "worldboss" || type == "raidboss");
+  if (entry.isDropped || isOutOfBossTries || (hasOffer && type != "normal")) {
+    Cache::isEnteringBattle = false;
+  } else {
+    Cache::ClearSetting();
+  }
+  if (!hasOffer) {
+    co_await ShowFailure(BattleRequests::kEnter, entry);
+  } else if (co_await Confirm(Caption::Get("uipop_system"),
+                              entry.Explain(BattleRequests::kEnter) + "\n" + offer.question)) {
+    UIRecoverPoint::Open(offer.kind, btRecoverPointCB);
+  }
+}
+
+// ---- Quests that are only a story
+
+void LobbyBattle::BeginStoryQuest(std::shared_ptr<const BattleMapInformation> quest) {
+  auto report = [self = Ref(this)] {
+    if (self) self->StartRoutine(self->EnterBattlePureStory());
+  };
+  if (IsPassedOver(*quest)) {
+    Lobby().btCB = EnterNextQuest;
+    return report();
+  }
+  Lobby().btCB = [callers = Lobby().btCB] {
+    if (callers) callers();
+    CheckIdleProgress();
+    Lobby().Blocker().FadeToClear(kFadeSeconds);
+  };
+  auto play = [quest, report] {
+    LobbyStories::TriggerEvent({.name = quest->story,
+                                .outline = quest->GetOutline(false),
+                                .showSkipPoPUP = quest->showSkipPoPUP,
+                                .tagList = quest->storyTag},
+                               report);
+  };
+  Lobby().CustomBlockerStart(true, play, false, kFadeSeconds, true);
+}
+
+Routine LobbyBattle::EnterBattlePureStory() {
+  Cache::starType.push_back(0);
+  Cache::result = BATTLE_RESULT::WIN;
+  BattleRequests::Exit exit;
+  do {
+    exit = co_await BattleRequests::Report();
+    co_await ShowFailure(BattleRequests::kExit, exit);
+  } while (exit.IsUnanswered() || exit.errorCode == Error::WARNING);
+
+  const BattleDataCacheCopy battle;
+  Cache::ClearSetting();
+  const Action btCB = std::exchange(Lobby().btCB, nullptr);
+  if (!exit) {
+    bool isBlocked = false, isBlack = false;
+    Lobby().GetCustomBlockerState(isBlocked, isBlack);
+    if (isBlocked) Lobby().Blocker().FadeToClear(kFadeSeconds);
+    co_return;
+  }
+  const auto& rewards = exit->finalRewards;
+  if (rewards && rewards->HasReward() && ClientData::instance().HasFlag("TutorialGacha")) {
+    SettleScreens::Open(
+        {.titleKey = "x_btSettle_winTitle_normal2",
+         .rewards = rewards,
+         .members = ClientData::instance().GetTeam(battle.type, battle.teamID)->member,
+         .isExpUpdated = exit->updateList.empty()});
+  }
+  if (exit->updateList.empty()) {
+    if (btCB) btCB();
+    co_return;
+  }
+  ServerAPI::GetUserData(exit->updateList,
+                         {.needRetryWhenFailed = true, .triggerLobbyThings = true},
+                         [btCB, self = Ref(this), cover = UILoading::Cover()] {
+                           if (self && btCB) btCB();
+                         });
+}
+
+// ---- Leaving
+
+void LobbyBattle::EnterBattleGoBattleScene() {
+  AndroidBackManager::GetInstance().LockBack();
+  LeaveLobby(MySceneManager::Type::BATTLE, [cover = UILoading::Cover()] {
+    Cache::noMoreAutoNext = false;
+    Cache::isEnteringBattle = false;
+  });
+}
+
+void LobbyBattle::LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack) {
+  isLeavingLobby = true;
+  StartRoutine(Leave(goWhere, std::move(leaveLobbyCallBack)));
+}
+
+Routine LobbyBattle::Leave(MySceneManager::Type goWhere, Action leaveLobbyCallBack) {
+  while (CorePorts::Current().inTutorial()) co_await NextFrame();
+  prepareToLeaveLobby = goWhere;
+  UIViewFlow::ClearViewFlow(true);
+  if (goWhere != MySceneManager::Type::NONE) UILoading::ResetAll();
+  isLeavingLobby = false;
+  Cache::isLobbyMode = false;
+  if (leaveLobbyCallBack) leaveLobbyCallBack();
+  MySceneManager::SwitchScene(prepareToLeaveLobby);
+  AndroidBackManager::GetInstance().unlockBack();
+}

@@ -1,0 +1,40 @@
+// The lobby's way into a battle, behind LobbyMode::EnterBattleInit and LobbyMode::LeaveLobby. It
+// asks the server, and then either leaves for the battle scene or plays a quest that is only a
+// story right here and reports it as won.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/scenes/MySceneManager.h"
+#include "engine/objects/ComponentType.h"
+
+struct BattleMapInformation;
+struct Outcome;
+
+class LobbyBattle : public Component {
+ public:
+  using Action = std::function<void()>;
+
+  void EnterBattleInit(int area, int quest, std::string type, Action cb, Action recoverPointCB,
+                       Action notEnteredCB);
+  void EnterBattleGoBattleScene();
+  // Reports the present quest as won, until the server has answered.
+  Routine EnterBattlePureStory();
+  void LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack);
+
+  // From LeaveLobby until the scene begins to change; no battle is entered meanwhile.
+  bool isLeavingLobby = false;
+  MySceneManager::Type prepareToLeaveLobby = MySceneManager::Type::NONE;
+
+ private:
+  Routine Enter(Action notEnteredCB);
+  Routine Refuse(Outcome entry);
+  void BeginStoryQuest(std::shared_ptr<const BattleMapInformation> quest);
+  Routine Leave(MySceneManager::Type goWhere, Action leaveLobbyCallBack);
+
+  Action btRecoverPointCB;
+
+  FIELDS(LobbyBattle, Component)
+};
