@@ -75,8 +75,9 @@ const Action getCampaignInfo("GetCampaignInfo", [](Account& account, const Json&
     event.Set("bossHP",
               std::max(1, event["bossHPMax"].ToInt() - account["_bossDamage"][type].ToInt()));
   }
-  const char* kind = events["wbInfo"].Find(type) ? "wbInfo" : "campaignInfo";
-  account.also.Set(kind, Json::Object({{type, event}}));
+  // A boss is a campaign too: one battle after another finds it there.
+  if (events["wbInfo"].Find(type)) account.also.Set("wbInfo", Json::Object({{type, event}}));
+  account.also.Set("campaignInfo", Json::Object({{type, event}}));
   account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
 });
 

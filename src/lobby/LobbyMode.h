@@ -88,6 +88,17 @@ class LobbyMode : public Component {
                           bool needCloseBlockerWhenEnd, float duration, bool isSkipUIAnimate);
   void GetCustomBlockerState(bool& isActive, bool& isBlack) const;
 
+  // ---- Battles (LobbyBattle.h).
+  // Every battle that the server knows of begins here, with the supporter and the opponent that
+  // BattleDataCache holds. `cb` follows a quest that is only a story, and `recoverPointCB` the
+  // purchase of missing points. `notEnteredCB` comes when the entry does not go ahead, once the
+  // player has read why.
+  void EnterBattleInit(int area, int quest, std::string type, Action cb = {},
+                       Action recoverPointCB = {}, Action notEnteredCB = {});
+  // Waits for the end of a tutorial.
+  void LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack = {});
+  bool IsQuestMapShown() const { return questMapPanel && questMapPanel->IsActive(); }
+
   // ---- What follows a refresh of the account (AfterRefresh.h).
   void TriggerUpdateUserData();
   void GetUserDataCB();

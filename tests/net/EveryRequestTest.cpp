@@ -178,7 +178,7 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
       Asking<API::RefreshPVPInfo>("playercpu"),
       {"EnterPVP", [](auto cb) { API::EnterPVP("playercpu", "U-OSWIN", cb); }},
       Asking<API::GetCampaignInfo>("worldboss"),
-      Asking<API::EnterPVE>("worldboss", 301, 1, false),
+      Asking<API::EnterPVE>("worldboss", 301, 0, false),
       Asking<API::GetRankingList>("playercpu", 201, true),
       Asking<API::GetRankingList>("playercpu", 201, false),
       Asking<API::EditCastle>(Castle{.id = 1}),

@@ -3,6 +3,7 @@
     python3 content/make/tables
     python3 content/make/tables --check   fails when one of them is not as it would be written
 """
+import fighters
 import fighting
 import goods
 import growth
@@ -13,5 +14,5 @@ import scenes
 import settings
 import town
 
-for part in (settings, growth, people, fighting, goods, quests, town, notices, scenes):
+for part in (settings, growth, people, fighting, fighters, goods, quests, town, notices, scenes):
     part.make()

@@ -3,12 +3,15 @@ from ids import BUFF, REFINE, SET_BUFF, skill
 from source import FIGHTING, HEROINES, THINGS, texts, write
 
 LISTS_OF_BUFFS = ('buf', 'bufSelf', 'bufReduce')
+FOLLOWING = ('fieldTickEffects', 'specialMoveEffects')
 # What a skill has in common with the first thing that it does: the battle in turns reads it there.
 SHARED = ('target', 'num', 'powerAD', 'powerAP', 'criRate', 'penetration', 'drawHP', 'shieldTargetAD',
           'shieldTargetAP',
           'buf', 'bufRate', 'bufReduce')
 
 FIRST_STAMP = 64000
+# The template of packages/cutscene that announces a great skill.
+CUT_IN = 'great-skill'
 # How much more an ultimate skill does once it is awakened.
 AWAKENED = 1.3
 
@@ -39,6 +42,12 @@ class Book:
         effects = [_with_numbers(effect) for effect in plan.pop('effects', [])]
         ids = []
         for i, effect in enumerate(effects):
+            # What a field does at each tick, and what follows a leap, is an effect of its own.
+            for key in FOLLOWING:
+                if key in effect:
+                    self.effects.append({'id': number * 10 + 9 - i, 'name': texts(name),
+                                         **_with_numbers(effect[key])})
+                    effect[key] = [self.effects[-1]['id']]
             ids.append(number * 10 + i + 1)
             self.effects.append({'id': ids[-1], 'name': texts(name), **effect})
         shared = {key: effects[0][key] for key in SHARED if key in effects[0]} if effects else {}
@@ -68,7 +77,7 @@ def _heroines(book):
                 more |= {'refineType': REFINE['skill'], 'enhanceMax': 9, 'enhanceMax_awaken': 14,
                          'enhanceMax_awakenSP': 19}
             if kind == 'ultimate':
-                more |= {'skillTime': 90, 'cd': 30}
+                more |= {'skillTime': 90, 'cd': 30, 'cutScene': CUT_IN}
                 book.add(skill(who, place + 1), told['name'] + ', and Then Some', description,
                          _awakened(plan), **more)
                 more['awakenRefineType'] = REFINE['skill-awaken']

@@ -41,7 +41,7 @@ SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'
 
 # The client's lessons know the first area by this number, and count on its quests 1 to 13.
 AREA = _numbered(90000, _ids(QUESTS['areas']))
-ARENA = 5
+ARENA, WALL, ARENA_OF_THREE = 5, 6, 7
 
 
 def _way():

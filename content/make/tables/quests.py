@@ -2,12 +2,13 @@
 import math
 import re
 
-from ids import ARENA, AREA, CARD, ITEM, OPPONENT, STORY_QUEST, WAY
+from ids import ARENA, ARENA_OF_THREE, AREA, CARD, ITEM, OPPONENT, STORY_QUEST, WALL, WAY
 from source import FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
 
 MAIN, WORLD_BOSS, ARENAS = 101, 970, 980
 TEAM, OPPONENTS, MEMORIES = 0, 1, 10
 WIPE, SURVIVE = 0, 5
+SWEPT, REPEATED = 1, 2
 HEROINE = {heroine['name'].split()[0]: CARD[heroine['id']] for heroine in HEROINES}
 SHADOWS = {shadow['id'] for shadow in QUESTS['shadows']}
 RARITY = {item['id']: item['rarity'] for item in THINGS['items']}
@@ -79,6 +80,12 @@ def _conditions(quest):
     return conditions | {f'starParam{i}': parameters for i, (_, parameters) in enumerate(stars, 1)}
 
 
+def _result_screen(name):
+    """The same one after a win and after a loss."""
+    return {f'{outcome}ResultPrefab_{key}': value for outcome in ('win', 'lose')
+            for key, value in (('bundle', 'screens'), ('asset', name))}
+
+
 def _story(story):
     return {'questName': texts(story['title']), 'questInfo': texts(story['outline']), 'isPureStory': True,
             'story': story['id'], 'storyOutline': texts(story['outline']), 'starType': [0],
@@ -89,6 +96,8 @@ def _battle(area, quest):
     number = quest['number']
     opponents = list(_opponents(quest['waves'], NUMBERS['questStrength'][number - 1]))
     boss = next((point for point in opponents if point.get('isBoss')), None)
+    # Beyond the first area a boss is not swept but fought again and again, and leads nowhere by itself.
+    repeats = bool(boss) and area is not QUESTS['areas'][0]
     return {
         'questName': texts(quest['title']), 'questInfo': texts(quest['premise']),
         'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
@@ -97,7 +106,8 @@ def _battle(area, quest):
         'level': NUMBERS['questLevels'][number - 1], 'cost': 5 + number // 5, 'experience': 20 + 6 * number,
         'cardExperience': 40 + 22 * number,
         'pointObject': [*team_places(), *opponents], **_conditions(quest), **_rewards(quest),
-        'canSupport': True, 'canAutoNext': True, 'mapSpeedBattleType': 1, 'canBattleInMemory': True,
+        'canSupport': True, 'canAutoNext': not repeats, 'mapSpeedBattleType': REPEATED if repeats else SWEPT,
+        'canBattleInMemory': True, 'saveDetailBattleLog': bool(boss),
         'iconName': 'battle', 'cardID': (boss or opponents[-1])['id'],
     }
 
@@ -126,35 +136,34 @@ def _quests(order, area):
 
 def _arena():
     """The server puts the opponent's team in place of these opponents."""
-    common = {'areaID': ARENA, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'bg/yard-far',
+    common = {'questID': 0, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'bg/yard-far',
               'bgm': 'battle', 'maxTurn': 7200,
-              'winType': [WIPE], 'winParam1': [7200], 'starType': [0], 'level': 10, 'noHeroine': True}
+              'winType': [WIPE], 'winParam1': [7200], 'starType': [0], 'level': 10, 'noHeroine': True,
+              'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Playercpu')}
     heroines = list(CARD.values())
 
     def opponents(battle=-1, first=0):
         return [{'_type': OPPONENTS, 'id': heroines[first + place], 'x': 1, 'y': first + place,
                  'battle': battle} for place in range(4)]
-    yield {**common, 'questID': 1, 'questName': texts('A Friendly Bout'),
+    yield {**common, 'areaID': ARENA, 'questName': texts('A Friendly Bout'),
            'questInfo': texts('Four a side. Bruna holds the coats.'),
            'teamType': 'playercpu', 'pointObject': [*team_places(), *opponents()]}
-    yield {**common, 'questID': 2, 'questName': texts('Best of Three'),
+    yield {**common, 'areaID': ARENA_OF_THREE, 'questName': texts('Best of Three'),
            'questInfo': texts('Three crews a side, one after the other. Bring a cushion.'),
            'teamType': 'player3v3',
            'pointObject': [point for battle in range(3)
                            for point in (*team_places(battle, 4 * battle), *opponents(battle, 4 * battle))]}
 
 
-WALL = 6
-
-
 def _wall():
     golem = {'_type': OPPONENTS, 'id': OPPONENT['tide_golem'], 'x': 1, 'y': 0, 'isBoss': True,
              'hpMultiple': 40}
-    yield {'areaID': WALL, 'questID': 1, 'questName': texts('The Wall Walks'),
+    yield {'areaID': WALL, 'questID': 0, 'questName': texts('The Wall Walks'),
            'questInfo': texts('One very large tide golem, for the whole town to bring home.'),
            'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'bg/quay-far', 'bgm': 'boss',
            'teamType': 'worldboss', 'maxTurn': 5400,
            'winType': [SURVIVE], 'winParam1': [5400], 'starType': [0], 'level': 40,
+           'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Boss'),
            'pointObject': [*team_places(), golem]}
 
 
@@ -173,6 +182,9 @@ def _areas():
            'info': texts('Duels at all hours, weather by arrangement.'), 'order': 5, 'category': ARENAS,
            'mapName': 'yard',
            'bgTexture': 'bg/yard-far', 'atlasName': 'interface/icons', 'iconName': 'battle'}
+    yield {'id': ARENA_OF_THREE, 'name': texts('Best of Three'),
+           'info': texts('The same yard, booked for the whole evening.'), 'order': 7, 'category': ARENAS,
+           'mapName': 'yard', 'bgTexture': 'bg/yard-far', 'atlasName': 'interface/icons', 'iconName': 'battle'}
     yield {'id': WALL, 'name': texts('The Wall Walks'),
            'info': texts('It is halfway up Receipt Street, looking in at the windows.'), 'order': 6,
            'category': WORLD_BOSS,

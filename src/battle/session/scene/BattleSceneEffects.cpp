@@ -80,8 +80,8 @@ void BattleSceneSystem::HandleLaunchEffect(const Entry& entry) {
   if (!actor || speed <= 0) return;
   const auto& effect = Effect(MasterDataAdapter::GetSkillEffectPrefabName(entry.skillEffectID));
   if (!effect) return;
-  const float seconds = static_cast<float>(std::abs(entry.skillEffectPos - entry.actorPos)) / speed /
-                        BattlePlayer::kTicksPerSecond;
+  const float seconds = static_cast<float>(std::abs(entry.skillEffectPos - entry.actorPos)) /
+                        speed / BattlePlayer::kTicksPerSecond;
   std::erase_if(tweenMotionHandles, [](const Motion& flight) { return !flight.IsActive(); });
   for (const Data::EffectResult& result : entry.effectResults) {
     const CharacterSpineController* target = GetCharacter(result.targetIdx);
@@ -171,7 +171,8 @@ void BattleSceneSystem::HandleBuffStart(int index, int skillEffectID, int buffID
 }
 
 void BattleSceneSystem::HandleBuffEnd(int index, int buffID) {
-  if (auto aura = buffVFXs.extract({index, buffID}); aura && aura.mapped()) aura.mapped()->Destroy();
+  if (auto aura = buffVFXs.extract({index, buffID}); aura && aura.mapped())
+    aura.mapped()->Destroy();
   const auto buff = MasterDataAdapter::GetBuffDataWithID(buffID);
   if (auto* figure = GetCharacter(index); figure && buff && buff->isStun) figure->EndStun();
 }

@@ -31,7 +31,8 @@ void SetX(Object& object, float x) {
 // Where it waits for the first entry that places it.
 Vec3 SpawnPlace(const ObservableBattleUnitData& unit, const Data::BattleSettings& settings) {
   if (!IsHeroineIndex(unit.idx)) {
-    return {LaneSpace::XOf(unit.faction == 0 ? -settings.UnitSpawnPos : settings.UnitSpawnPos), 0, 0};
+    return {LaneSpace::XOf(unit.faction == 0 ? -settings.UnitSpawnPos : settings.UnitSpawnPos), 0,
+            0};
   }
   return unit.faction == 0 ? Vec3{LaneSpace::XOf(-settings.HeroineUnitSpawnPos), 0, -0.5f} : Vec3();
 }

@@ -1,6 +1,6 @@
 // The battlefield of the lane battle: a figure for each fighter, their walks, blows and falls, what
-// flies and what lies on the lane, the voices, the camera's shakes and the place behind it all. What
-// it leaves to chance comes from the shared generator, never from the battle's.
+// flies and what lies on the lane, the voices, the camera's shakes and the place behind it all.
+// What it leaves to chance comes from the shared generator, never from the battle's.
 #pragma once
 
 #include <functional>

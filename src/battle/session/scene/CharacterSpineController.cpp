@@ -183,7 +183,7 @@ void CharacterSpineController::SetupShadowCharacter() {
 
 void CharacterSpineController::OnAnimationEvent(const FigureEvent& event) {
   LogInfo(Format("spine event: eventName = {0}, int = {1}, float = {2}, string = {3}", event.name,
-                 event.whole, event.real, event.text));
+                 event.intValue, event.floatValue, event.text));
   const TemplateAsset* slash = event.name == "cb_slash_up"     ? VFX_SlashUp.get()
                                : event.name == "cb_slash_down" ? VFX_SlashDown.get()
                                : event.name == "cb_slash_stab" ? VFX_SlashStab.get()

@@ -77,7 +77,7 @@ void TestProjectile::disabled() {
   if (anim) anim->Stop();
 }
 
-void TestProjectile::SetSprite(const std::string& name) { spriteRenderer->SetName(name); }
+void TestProjectile::SetSprite(const std::string& name) { spriteRenderer->SetSpriteName(name); }
 
 Motion TestProjectilePool::SpawnProjectile(Vec3 posFrom, Vec3 posTo, float sec,
                                            const Object& effect) {
@@ -107,6 +107,7 @@ void VFXHandle::SetOrientation(int dir) {
 }
 
 void VFXHandle::Kill() {
-  for (ParticleEffect* particles : GetObject().GetAllInChildren<ParticleEffect>()) particles->Stop();
+  for (ParticleEffect* particles : GetObject().GetAllInChildren<ParticleEffect>())
+    particles->Stop();
   GetObject().DestroyAfter(0.5f);
 }
