@@ -11,10 +11,11 @@ struct Misbehaviour {
   // How many requests; below 0 all of them.
   int times = 1;
 
-  // One or more of these. The first three come in place of what was asked for; with the others it
+  // One or more of these. The first four come in place of what was asked for; with the others it
   // is done, and its answer is lost on the way.
   int status = 0;         // an HTTP failure; with `nonsense` it comes with an error page
   std::string error;      // a refusal of the game server: "401", "800" ...
+  int refusal = 0;        // a reply with this `errorCode` and the words "Not today."
   std::string captcha;    // a puzzle before the next session: the hole's place, "NotPass", "Expire"
   double delay = 0;       // seconds before anything else happens
   bool empty = false;     // an answer without a body
@@ -24,6 +25,6 @@ struct Misbehaviour {
 
   bool LosesAnswer() const { return empty || cut || nonsense || silent; }
 
-  FIELDS(Misbehaviour, void, path, times, status, error, captcha, delay, empty, cut, nonsense,
+  FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, empty, cut, nonsense,
          silent)
 };

@@ -1,0 +1,236 @@
+// Whole battles on the screen, and that they come out as they do without one.
+#include <gtest/gtest.h>
+
+#include "PlayerInBattle.h"
+#include "battle/rules/BattleReplayLog.h"
+#include "battle/rules/lane/BattleSystemVer2.h"
+#include "battle/session/BattleSettlement.h"
+#include "battle/session/ReplayCheck.h"
+#include "battle/session/scene/BattleSceneSystem.h"
+#include "battle/session/scene/CharacterSpineController.h"
+#include "engine/Log.h"
+#include "engine/device/StayAwake.h"
+#include "engine/loop/Time.h"
+#include "engine/values/Random.h"
+#include "engine/widgets/Painter.h"
+#include "lobby/LobbyMode.h"
+#include "model/ClientData.h"
+
+using namespace RBattleSystem;
+using Client::BattleSceneSystem;
+using Cache = BattleDataCache;
+
+namespace {
+
+constexpr int kFirstArea = PlayerInBattle::kFirstArea;
+// Three waves with a boss; three with hounds that leap.
+constexpr int kGolem = 9, kHounds = 5;
+
+// What the server would keep of the battle that is being fought.
+std::shared_ptr<BattleLog> Store(const std::string& packedReplay) {
+  const ClientData& account = ClientData::instance();
+  auto stored = std::make_shared<BattleLog>();
+  stored->type = "normal";
+  stored->areaID = kFirstArea;
+  stored->questID = kGolem;
+  stored->member = account.GetTeam("normal", 0)->member;
+  stored->memoryCard = account.GetTeam("normal", 0)->memoryCard;
+  stored->card = account.myCards;
+  stored->item = account.myItems;
+  for (const auto& [assetID, asset] : account.myAssets) stored->asset.push_back(asset);
+  stored->battleReplayLog = packedReplay;
+  stored->result = BATTLE_RESULT::WIN;
+  return stored;
+}
+
+void ReplayNext(std::shared_ptr<BattleLog> stored) {
+  Cache::ClearSetting();
+  Cache::battleMode = BATTLE_MODE::REPLAY;
+  Cache::replayRawData = std::move(stored);
+}
+
+// The replay log has the commands without their waves, and does not say who was armed.
+struct Input {
+  static constexpr int kArm = 0, kUltimate = 1, kHeroineSkill = 2;
+  int wave, time, type, param;
+};
+
+std::shared_ptr<BattleSystemVer2> ComputeWithoutAScreen(std::shared_ptr<BattleLog> stored,
+                                                        const std::vector<Input>& inputs) {
+  ReplayNext(std::move(stored));
+  BattleSetup setup;
+  EXPECT_EQ(setup.Prepare(), BattleSetup::Outcome::Ready);
+  auto battle = std::make_shared<BattleSystemVer2>();
+  battle->Initialize(setup.MakeLaneInput());
+  battle->SetEnemyAutoUseUltimateSkill(true);
+  auto allow = [&](int wave, int tick) {
+    battle->SetSimulateWave(wave);
+    battle->SetSimulateTillTime(tick);
+  };
+  allow(0, 0);
+  battle->GenerateBattleLog();
+  auto computeTill = [&](int wave, int tick) {
+    allow(wave - 1, INT_MAX);
+    battle->Advance();
+    allow(wave, tick);
+    battle->Advance();
+  };
+  for (const Input& input : inputs) {
+    computeTill(input.wave, input.time);
+    if (input.type == Input::kArm) battle->SwitchAutoImmediatelyUltimateSkill(input.param);
+    if (input.type == Input::kHeroineSkill) battle->SetHeroineSkillIndex(input.param);
+    if (input.type == Input::kUltimate) {
+      EXPECT_TRUE(battle->AddUltimateSkill(input.param, input.time)) << "at " << input.time;
+    }
+  }
+  computeTill(99, INT_MAX);
+  battle->MergeAllMovingLog();
+  return battle;
+}
+
+std::vector<std::string> LinesOf(const IBattleSystem& battle) {
+  std::vector<std::string> lines;
+  for (const Data::BattleLogEntry* entry : battle.GetBattleLog()) lines.push_back(WriteJson(*entry));
+  return lines;
+}
+
+// Taps now and then, at any moment, and at once when a gauge fills; frames are of any length.
+std::vector<Input> FightWithTaps(PlayerInBattle& player, float speed, Random& chance) {
+  Client::BattlePlayer& playback = player.Playback();
+  const IBattleSystem& battle = *player.Controller()->GetBattleSystem();
+  std::vector<Input> inputs;
+  auto give = [&](int type, int param) {
+    if (playback.HasEnded()) return;
+    const auto& commands = Cache::battleReplayLog->rbattleCommands;
+    const size_t before = commands.size();
+    const int wave = battle.GetCurrentBattleState().wave;
+    type == Input::kUltimate ? playback.UnitUseUltSkillEvent(param)
+                             : playback.SetHeroineSkillIndex(param);
+    inputs.push_back(commands.size() > before
+                         ? Input{wave, commands.back().time, commands.back().type,
+                                 commands.back().param}
+                         : Input{wave, playback.CommandTick(), Input::kArm, param});
+  };
+  std::vector<std::pair<Client::ShownUnit, int>> listeners;
+  for (int index : {0, 2, Client::kHeroineIndex}) {
+    const Client::ShownUnit unit = playback.CurrentBattleStatus()->GetUnit(index);
+    listeners.emplace_back(unit, unit->mp.OnValueChangedTo.Add([&, index](int mp) {
+      if (mp >= 1000) give(Input::kUltimate, index);
+    }));
+  }
+  Painter::Rest(true);
+  for (int frame = 0; frame < 20'000 && !playback.HasEnded(); ++frame) {
+    Time::SetScale(speed);
+    if (chance.Value() < 0.03f) give(Input::kUltimate, chance.Range(0, 4));
+    if (chance.Value() < 0.005f) give(Input::kHeroineSkill, chance.Range(0, 3));
+    player.TheGame().Step(chance.Value() < 0.05f ? 0.25f : chance.Range(0.004f, 0.06f));
+  }
+  Painter::Rest(false);
+  for (const auto& [unit, number] : listeners) unit->mp.OnValueChangedTo.Remove(number);
+  return inputs;
+}
+
+void ExpectShownAsComputed(PlayerInBattle& player) {
+  const Data::BattleState& computed = *player.Controller()->GetCurrentBattleState();
+  for (const auto& shown : player.Playback().CurrentBattleStatus()->units) {
+    const Data::BattleUnit& unit = *computed.GetUnit(shown->idx);
+    EXPECT_EQ(shown->hp.Value(), std::max(0, unit.HP())) << "unit " << shown->idx;
+    EXPECT_EQ(shown->shield.Value(), unit.Shield()) << "unit " << shown->idx;
+    if (unit.HP() > 0) EXPECT_EQ(std::min(shown->mp.Value(), 1000), unit.MP()) << shown->idx;
+  }
+}
+
+class AtSpeed : public testing::TestWithParam<float> {};
+INSTANTIATE_TEST_SUITE_P(LaneBattle, AtSpeed, testing::Values(1, 1.5f, 2));
+
+TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
+  PlayerInBattle player({.cards = {PlayerInBattle::kWenna, PlayerInBattle::kMarthe,
+                                   PlayerInBattle::kMorag, PlayerInBattle::kAurelie},
+                         .level = 5});
+  player.SetOut(kFirstArea, kGolem);
+  Random chance(static_cast<uint64_t>(GetParam() * 10));
+  const std::vector<Input> inputs = FightWithTaps(player, GetParam(), chance);
+  ASSERT_TRUE(player.Playback().HasEnded());
+  ASSERT_GE(std::ranges::count(inputs, Input::kUltimate, &Input::type), 3);
+  ExpectShownAsComputed(player);
+
+  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") > 0; }, "report");
+  const std::vector<std::string> played = LinesOf(*player.Controller()->GetBattleSystem());
+  player.Settle();
+  const Json report = player.Server().Told("ExitBattle");
+  const auto replay = ComputeWithoutAScreen(Store(report["battleReplayLog"].ToText()), inputs);
+  const std::vector<std::string> replayed = LinesOf(*replay);
+  ASSERT_EQ(played.size(), replayed.size());
+  for (size_t i = 0; i < played.size(); ++i) ASSERT_EQ(played[i], replayed[i]);
+  EXPECT_EQ(report["result"].ToInt(), replay->GetBattleLog().back()->isAllyWin ? 2 : 1);
+  EXPECT_EQ(report["battleTurn"].ToInt(), replay->GetBattleResult()->timeMS);
+}
+
+TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kGolem);
+  Random chance(7);
+  const std::vector<Input> inputs = FightWithTaps(player, 2, chance);
+  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") > 0; }, "report");
+  player.Settle();
+  const auto stored = Store(player.Server().Told("ExitBattle")["battleReplayLog"].ToText());
+  player.Controller()->BackToLobby();
+  player.WaitForLobby();
+
+  int failures = 0;
+  ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };
+  Cache::replayBattleSystem = ComputeWithoutAScreen(stored, inputs);
+  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  player.WaitForBattle();
+  std::string log;
+  SetLogSink([&](LogLevel, std::string_view line) { log.append(line).push_back('\n'); });
+  for (int second = 0; second < 300 && !LobbyMode::IsInLobby(); ++second) {
+    if (player.Controller()) Time::SetScale(4);
+    player.Wait(1);
+  }
+  SetLogSink({});
+  EXPECT_NE(log.find("[Tollen]大招數值一致"), log.npos) << log.substr(log.find("[Tollen]"));
+  EXPECT_NE(log.find("(10101)|  0(  60015)|"), log.npos) << log.substr(log.find("[Tollen]"));
+  EXPECT_NE(log.find("驗證成功!"), log.npos);
+  EXPECT_EQ(failures, 0);
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 1);
+
+  player.Settle();
+  stored->battleReplayLog.resize(40);
+  ReplayNext(stored);
+  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  player.WaitUntil([&] { return failures == 1 && LobbyMode::IsInLobby(); }, "failed check");
+}
+
+TEST(LaneBattle, FromTheLobbyToTheLobby) {
+  PlayerInBattle player({.cards = {PlayerInBattle::kWenna, PlayerInBattle::kMarthe,
+                                   PlayerInBattle::kMorag, PlayerInBattle::kRuvi},
+                         .level = 4});
+  player.SetOut(kFirstArea, kGolem);
+  EXPECT_TRUE(StayAwake::IsHeld());
+  player.Wait(1);
+  player.Picture("battle-walking");
+  player.Wait(3);
+  player.Picture("battle-first-wave");
+  const Ref<BattleSceneSystem> field = BattleSceneSystem::Instance;
+  EXPECT_LT(field->GetCharacterPosition(0).x, field->GetCharacterPosition(4).x);
+  EXPECT_LT(field->GetCharacterPosition(Client::kHeroineIndex).x, field->GetCharacterPosition(0).x);
+
+  for (int second = 0; second < 300 && player.Playback().CurrentWave() < 2; ++second) player.Wait(1);
+  EXPECT_FALSE(field->GetCharacter(5)->IsActive() && field->GetCharacter(4)->IsActive());
+  player.Wait(6);
+  player.Picture("battle-boss");
+  player.FightToTheEnd();
+  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") > 0; }, "report");
+  player.WaitForLobby();
+  EXPECT_FALSE(StayAwake::IsHeld());
+  EXPECT_EQ(Time::Scale(), 1);
+
+  // Each point has its own unit, also the two that have the same made-up asset id.
+  const Json points = player.Server().Told("ExitBattle")["restPoint"];
+  ASSERT_EQ(points.Size(), 9u);
+  EXPECT_EQ(points.At(8)["wave"], 2);
+  EXPECT_EQ(points.At(5)["wave"], 1);
+}
+
+}  // namespace

@@ -1,0 +1,114 @@
+#include "PlayerInBattle.h"
+
+#include <algorithm>
+
+#include "battle/session/BattleSettlement.h"
+#include "lobby/LobbyMode.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "model/ClientData.h"
+#include "model/battle/BattleEnemyData.h"
+#include "net/BattleReplies.h"
+#include "ui/framework/screens/Ask.h"
+
+using RBattleSystem::Client::BattleController;
+
+namespace {
+void Muster(Account& account, const PlayerInBattle::Crew& crew) {
+  Json members = Json::Array();
+  for (int id : crew.cards) {
+    if (!account.Find("card", "id", id)) account.Give(Json::Object({{"id", id}, {"amount", 1}}));
+    Json& card = account.Get("card", "id", id);
+    // A level that the card cannot reach stops the search too.
+    for (int experience = 0; account.CardLevel(card) < crew.level && experience < 1'000'000;) {
+      card.Set("experience", experience += 20 + experience / 20);
+    }
+    members.Add(card["assetID"]);
+  }
+  account["team"] = Json::Array();
+  for (const char* type : {"normal", "playercpu", "worldboss"}) {
+    account["team"].Add(Json::Object(
+        {{"type", type}, {"id", 0}, {"member", members}, {"memoryCard", Json::Array()}}));
+  }
+  account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
+}
+
+void EnterOn(const OverwriteMapResult& map, const std::string& type) {
+  BattleDataCache::isOverwriteRes = true;
+  BattleDataCache::overwriteRes = std::make_shared<OverwriteMapResult>(map);
+  LobbyMode::instance->EnterBattleInit(map.areaID, map.questID, type);
+}
+
+Routine EnterArena(std::string type) {
+  co_await Ask(FailureCaptions{}, ServerAPI::GetPVPInfo, type);
+  BattleDataCache::enemyUID = ClientData::instance().GetBattleList(type).at(0).UID;
+  const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
+      FailureCaptions{}, [type](auto cb) { ServerAPI::EnterPVP(type, BattleDataCache::enemyUID, cb); });
+  EnterOn(*bout.reply, type);
+}
+
+Routine EnterBoss(std::string type) {
+  const auto boss = co_await AskFor<APIData::OverwriteMapResult>(
+      FailureCaptions{}, ServerAPI::EnterPVE, type, 301, 0, false);
+  EnterOn(*boss.reply, type);
+}
+}  // namespace
+
+PlayerInBattle::PlayerInBattle(const Crew& crew, const Change& change)
+    : PlayerInLobby([&](Account& account) {
+        Muster(account, crew);
+        if (change) change(account);
+      }) {}
+
+BattleController* PlayerInBattle::Controller() {
+  for (Object* root : SceneManager::Active().Roots()) {
+    if (auto* controller = root->GetInChildren<BattleController>()) return controller;
+  }
+  return nullptr;
+}
+
+void PlayerInBattle::SetOut(int area, int quest, const std::string& type) {
+  LobbyMode::instance->EnterBattleInit(area, quest, type);
+  WaitForBattle();
+}
+
+void PlayerInBattle::ChallengeInTheArena() {
+  StartRoutine(EnterArena("playercpu"));
+  WaitForBattle();
+}
+
+void PlayerInBattle::ChallengeTheBoss() {
+  StartRoutine(EnterBoss("worldboss"));
+  WaitForBattle();
+}
+
+void PlayerInBattle::WaitForBattle() {
+  WaitUntil([] { return Controller() && Controller()->GetBattleSystem() && !Playback().HasEnded(); },
+            "battle");
+}
+
+void PlayerInBattle::FightToTheEnd() {
+  for (const auto& unit : Playback().CurrentBattleStatus()->units) {
+    if (unit->faction == 0 && !unit->autoImmediately.Value()) {
+      Playback().UnitUseUltSkillEvent(unit->idx);
+    }
+  }
+  for (int second = 0; !Playback().HasEnded(); ++second) {
+    if (second > 600) Fail("the battle does not end");
+    Wait(1);
+  }
+}
+
+void PlayerInBattle::Win() {
+  const Ref<BattleSettlement> settlement = Controller()->settlement;
+  Controller()->TriggerBattleEndWin();
+  WaitUntil([&] { return !settlement || settlement->isEndingWhenBackLobby; }, "result");
+}
+
+void PlayerInBattle::WaitForLobby() {
+  WaitUntil(LobbyMode::IsInLobby, "lobby");
+  Settle();
+}
+
+int PlayerInBattle::TimesAsked(const std::string& function) {
+  return static_cast<int>(std::ranges::count(Server().Asked(), function));
+}
