@@ -86,10 +86,12 @@ def _result_screen(name):
             for key, value in (('bundle', 'screens'), ('asset', name))}
 
 
-def _story(story):
+def _story(story, number):
+    """Beyond the first area a story brings experience too."""
+    experience = {'experience': 4 * number} if number >= len(_way_through(QUESTS['areas'][0])) else {}
     return {'questName': texts(story['title']), 'questInfo': texts(story['outline']), 'isPureStory': True,
             'story': story['id'], 'storyOutline': texts(story['outline']), 'starType': [0],
-            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'story'}
+            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'story', **experience}
 
 
 def _battle(area, quest):
@@ -127,7 +129,7 @@ def _quests(order, area):
             'subName': texts(f'{order}-{place if order == 1 else place + 1}'),
             'preBattle': {str(AREA[area['id']]): [number - 1]} if waits else {},
             **({'forceBattle': True} if number <= LAST_FORCED else {}),
-            **(_story(STORY[name]) if kind == STORY_QUEST else _battle(area, BATTLE[name])),
+            **(_story(STORY[name], number) if kind == STORY_QUEST else _battle(area, BATTLE[name])),
             'previewTexture': f'bg/{area["place"]}-far', 'atlasName': 'interface/icons',
             # Along a winding way over the middle of the map.
             'mapX': round(-620 + 1240 * place / (len(way) - 1)), 'mapY': round(190 * math.sin(place * 1.7)),

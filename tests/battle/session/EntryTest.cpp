@@ -1,0 +1,72 @@
+// From the lobby into a battle, or into a quest that is only a story.
+#include <gtest/gtest.h>
+
+#include "PlayerInBattle.h"
+#include "lobby/LobbyMode.h"
+#include "model/ClientData.h"
+
+using Cache = BattleDataCache;
+
+namespace {
+
+constexpr int kFirstArea = PlayerInBattle::kFirstArea;
+
+TEST(Entry, TwoTapsAskOnce) {
+  PlayerInBattle player;
+  int refusals = 0;
+  for (int tap = 0; tap < 2; ++tap) {
+    LobbyMode::instance->EnterBattleInit(kFirstArea, 5, "normal", {}, {}, [&] { ++refusals; });
+  }
+  player.WaitForBattle();
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 1);
+  EXPECT_EQ(refusals, 1);
+  EXPECT_FALSE(Cache::isEnteringBattle);
+}
+
+TEST(Entry, AFailureIsToldAndLeavesTheWayOpen) {
+  struct Case {
+    const char* type;
+    Misbehaviour how;
+    const char* words;
+    bool keepsRecord;
+  };
+  const Case cases[] = {
+      {"normal", {.refusal = -1}, "Not today.", false},
+      {"normal", {.refusal = -21}, "Not today.", false},
+      {"raidboss", {.refusal = -21}, "Not today.", true},
+      {"unheard-of", {.refusal = -20}, "Not today.", false},
+      {"normal", {.times = -1, .status = 500}, "No word from the harbour", false},
+  };
+  PlayerInBattle player;
+  player.AllowError("500");
+  for (Case test : cases) {
+    SCOPED_TRACE(std::string(test.type) + " " + std::to_string(test.how.refusal));
+    test.how.path = "EnterBattle";
+    player.Server().Misbehave(test.how);
+    bool isTold = false;
+    LobbyMode::instance->EnterBattleInit(kFirstArea, 5, test.type, {}, {}, [&] { isTold = true; });
+    player.WaitFor("popup_ok", 60);
+    EXPECT_NE(player.AllText().find(test.words), std::string::npos) << player.AllText();
+    player.Tap("popup_ok");
+    player.Settle();
+    EXPECT_TRUE(isTold);
+    EXPECT_FALSE(Cache::isEnteringBattle);
+    EXPECT_EQ(Cache::questID, test.keepsRecord ? 5 : -1);
+  }
+}
+
+TEST(Entry, TooFewActionPointsBringTheOfferToBuySome) {
+  PlayerInBattle player({}, [](Account& account) {
+    account.SpendPoints("ap", account.Points("ap"));
+  });
+  bool hasBought = false;
+  LobbyMode::instance->EnterBattleInit(kFirstArea, 5, "normal", {}, [&] { hasBought = true; });
+  player.Settle();
+  player.Picture("battle-too-few-sparks");
+  player.Tap("popup_yes");
+  player.Settle();
+  player.Tap("purchase_yes");
+  player.WaitUntil([&] { return hasBought; }, "purchase");
+}
+
+}  // namespace

@@ -1,0 +1,105 @@
+// The report of a battle, and the ways on from its result.
+#include <gtest/gtest.h>
+
+#include "PlayerInBattle.h"
+#include "battle/rules/BattleReplayLog.h"
+#include "battle/session/BattleSettlement.h"
+#include "lobby/LobbyMode.h"
+#include "masterdata/quests/BattleMapInformation.h"
+
+using Cache = BattleDataCache;
+
+namespace {
+
+constexpr int kFirstArea = PlayerInBattle::kFirstArea;
+
+bool Says(const Player& player, const char* words) {
+  return player.AllText().find(words) != std::string::npos;
+}
+
+TEST(Settlement, StarsForWinningAndForTime) {
+  BattleMapInformation map;
+  ReadJson(R"({"starType": [0, 3, 1], "starParam2": [1800]})", map);
+  map.AutoSetup();
+  auto stars = [&](BATTLE_RESULT result, int duration) {
+    Cache::ClearSetting();
+    BattleSettlement::RecordOutcome(result, map, duration);
+    return std::exchange(Cache::starType, {});
+  };
+  EXPECT_EQ(stars(BATTLE_RESULT::WIN, 1800), (std::vector{0, 3}));
+  EXPECT_EQ(stars(BATTLE_RESULT::WIN, 1801), (std::vector{0}));
+  EXPECT_TRUE(stars(BATTLE_RESULT::LOSE, 10).empty());
+}
+
+TEST(Settlement, TheFirstOutcomeHoldsAndWavesNotReachedReportNothing) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, 5);
+  player.Controller()->TriggerBattleEndWin();
+  player.Wait(0.5f);
+  player.Controller()->TriggerBattleEndRetreat();
+  player.Wait(1.1f);
+  player.Settle();
+  const Json report = player.Server().Told("ExitBattle");
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 1);
+  EXPECT_EQ(report["result"], 2);
+  EXPECT_GT(report["restPoint"].At(5)["hp"].ToInt(), 0);
+  EXPECT_EQ(report["restPoint"].At(6)["hp"], 0);
+  EXPECT_EQ(report["restPoint"].At(6)["wave"], 0);
+}
+
+TEST(Settlement, ARefusedReportLeadsHome) {
+  struct Case {
+    int refusal, reports;
+    bool isTold;
+  };
+  PlayerInBattle player;
+  for (const Case test : {Case{-1, 6, false}, Case{-2, 1, false}, Case{-3, 1, true}}) {
+    SCOPED_TRACE(test.refusal);
+    player.SetOut(kFirstArea, 5);
+    const int before = player.TimesAsked("ExitBattle");
+    player.Server().Misbehave({.path = "ExitBattle", .times = -1, .refusal = test.refusal});
+    player.Controller()->TriggerBattleEndRetreat();
+    if (test.isTold) {
+      player.WaitFor("popup_ok");
+      EXPECT_TRUE(Says(player, "Not today."));
+      player.Tap("popup_ok");
+    }
+    player.WaitForLobby();
+    player.Server().Behave();
+    EXPECT_EQ(player.TimesAsked("ExitBattle") - before, test.reports);
+  }
+}
+
+TEST(Settlement, ALostAnswerIsAskedForAgain) {
+  PlayerInBattle player;
+  player.AllowError("ExitBattle");
+  player.SetOut(kFirstArea, 5);
+  const Ref<BattleSettlement> settlement = player.Controller()->settlement;
+  bool isSettled = false;
+  settlement->onSettled.Add([&] { isSettled = true; });
+  player.Server().Misbehave({.path = "ExitBattle", .times = -1, .cut = true});
+  player.Controller()->TriggerBattleEndWin();
+  player.WaitFor("popup_ok", 90);
+  player.Settle();
+  player.Picture("battle-report-lost");
+  player.Server().Behave();
+  player.Tap("popup_ok");
+  player.WaitUntil([&] { return isSettled; }, "result");
+}
+
+TEST(Settlement, PracticeIsNotReported) {
+  PlayerInBattle player;
+  Cache::areaID = kFirstArea;
+  Cache::questID = 5;
+  Cache::battleMode = BATTLE_MODE::PRACTICE;
+  Cache::isLobbyMode = true;
+  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  player.WaitForBattle();
+  player.Controller()->TriggerBattleEndWin();
+  player.WaitUntil([] { return Cache::lastBattleMode == BATTLE_MODE::PRACTICE; }, "end");
+  EXPECT_EQ(Cache::lastQuestID, 5);
+  player.WaitForLobby();
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 0);
+}
+
+}  // namespace
