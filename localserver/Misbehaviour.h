@@ -25,6 +25,6 @@ struct Misbehaviour {
 
   bool LosesAnswer() const { return empty || cut || nonsense || silent; }
 
-  FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, empty, cut, nonsense,
-         silent)
+  FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, empty, cut,
+         nonsense, silent)
 };

@@ -56,9 +56,8 @@ TEST(Entry, AFailureIsToldAndLeavesTheWayOpen) {
 }
 
 TEST(Entry, TooFewActionPointsBringTheOfferToBuySome) {
-  PlayerInBattle player({}, [](Account& account) {
-    account.SpendPoints("ap", account.Points("ap"));
-  });
+  PlayerInBattle player({},
+                        [](Account& account) { account.SpendPoints("ap", account.Points("ap")); });
   bool hasBought = false;
   LobbyMode::instance->EnterBattleInit(kFirstArea, 5, "normal", {}, [&] { hasBought = true; });
   player.Settle();

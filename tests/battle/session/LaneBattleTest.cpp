@@ -90,7 +90,8 @@ std::shared_ptr<BattleSystemVer2> ComputeWithoutAScreen(std::shared_ptr<BattleLo
 
 std::vector<std::string> LinesOf(const IBattleSystem& battle) {
   std::vector<std::string> lines;
-  for (const Data::BattleLogEntry* entry : battle.GetBattleLog()) lines.push_back(WriteJson(*entry));
+  for (const Data::BattleLogEntry* entry : battle.GetBattleLog())
+    lines.push_back(WriteJson(*entry));
   return lines;
 }
 
@@ -106,10 +107,10 @@ std::vector<Input> FightWithTaps(PlayerInBattle& player, float speed, Random& ch
     const int wave = battle.GetCurrentBattleState().wave;
     type == Input::kUltimate ? playback.UnitUseUltSkillEvent(param)
                              : playback.SetHeroineSkillIndex(param);
-    inputs.push_back(commands.size() > before
-                         ? Input{wave, commands.back().time, commands.back().type,
-                                 commands.back().param}
-                         : Input{wave, playback.CommandTick(), Input::kArm, param});
+    inputs.push_back(
+        commands.size() > before
+            ? Input{wave, commands.back().time, commands.back().type, commands.back().param}
+            : Input{wave, playback.CommandTick(), Input::kArm, param});
   };
   std::vector<std::pair<Client::ShownUnit, int>> listeners;
   for (int index : {0, 2, Client::kHeroineIndex}) {
@@ -216,7 +217,8 @@ TEST(LaneBattle, FromTheLobbyToTheLobby) {
   EXPECT_LT(field->GetCharacterPosition(0).x, field->GetCharacterPosition(4).x);
   EXPECT_LT(field->GetCharacterPosition(Client::kHeroineIndex).x, field->GetCharacterPosition(0).x);
 
-  for (int second = 0; second < 300 && player.Playback().CurrentWave() < 2; ++second) player.Wait(1);
+  for (int second = 0; second < 300 && player.Playback().CurrentWave() < 2; ++second)
+    player.Wait(1);
   EXPECT_FALSE(field->GetCharacter(5)->IsActive() && field->GetCharacter(4)->IsActive());
   player.Wait(6);
   player.Picture("battle-boss");

@@ -100,11 +100,20 @@ TEST_F(Playback, FieldsAndAurasGoWithTheirEndOrTheirOwner) {
 
   // One of the heroine's ultimate, whose entry does not name the skill.
   playback->skipUlt = true;
-  Play({.uniqueActionID = 901, .actType = Type::UltimateSkill, .actorIdx = kHeroineIndex, .skillIndex = 1});
-  Play({.uniqueActionID = 902, .sourceActionID = 901, .actType = Type::AOEStart,
-        .actorIdx = kHeroineIndex, .skillIndex = -2});
+  Play({.uniqueActionID = 901,
+        .actType = Type::UltimateSkill,
+        .actorIdx = kHeroineIndex,
+        .skillIndex = 1});
+  Play({.uniqueActionID = 902,
+        .sourceActionID = 901,
+        .actType = Type::AOEStart,
+        .actorIdx = kHeroineIndex,
+        .skillIndex = -2});
   EXPECT_TRUE(field->GetObject().Find("Dummy_AOE_64002"));
-  Play({.sourceActionID = 902, .actType = Type::AOEEnd, .actorIdx = kHeroineIndex, .skillIndex = -2});
+  Play({.sourceActionID = 902,
+        .actType = Type::AOEEnd,
+        .actorIdx = kHeroineIndex,
+        .skillIndex = -2});
   player.Wait(1);
   EXPECT_EQ(fields(), 1u);
 
@@ -157,7 +166,8 @@ TEST_F(Playback, APoolKeepsOnlySoMany) {
   EXPECT_EQ(pool.SpawnVFX({}), nullptr);
   const auto hit = Client::AssetDepot::GetAssetWithID<TemplateAsset>("bg", "effects/hit");
   pool.Setup(hit, 1, 2, 0.5f);
-  const Ref<BattleVFX> first = pool.SpawnVFX({}), second = pool.SpawnVFX({}), third = pool.SpawnVFX({});
+  const Ref<BattleVFX> first = pool.SpawnVFX({}), second = pool.SpawnVFX({}),
+                       third = pool.SpawnVFX({});
   player.Wait(0.6f);
   EXPECT_FALSE(third);
   EXPECT_EQ(pool.SpawnObject(), second.Get());
@@ -170,7 +180,8 @@ TEST_F(Playback, APoolKeepsOnlySoMany) {
 TEST(Observable, TellsOfRealChangesInOrder) {
   Observable<int> value;
   std::string heard;
-  value.OnValueChangedFromTo.Add([&](int from, int to) { heard += std::to_string(from * 10 + to); });
+  value.OnValueChangedFromTo.Add(
+      [&](int from, int to) { heard += std::to_string(from * 10 + to); });
   const int number = value.OnValueChangedTo.Add([&](int to) { heard += "to"; });
   value.OnValueChanged.Add([&] { heard += std::to_string(value.Value()); });
   value.Set(3);

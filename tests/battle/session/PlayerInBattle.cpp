@@ -42,7 +42,8 @@ Routine EnterArena(std::string type) {
   co_await Ask(FailureCaptions{}, ServerAPI::GetPVPInfo, type);
   BattleDataCache::enemyUID = ClientData::instance().GetBattleList(type).at(0).UID;
   const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
-      FailureCaptions{}, [type](auto cb) { ServerAPI::EnterPVP(type, BattleDataCache::enemyUID, cb); });
+      FailureCaptions{},
+      [type](auto cb) { ServerAPI::EnterPVP(type, BattleDataCache::enemyUID, cb); });
   EnterOn(*bout.reply, type);
 }
 
@@ -82,8 +83,9 @@ void PlayerInBattle::ChallengeTheBoss() {
 }
 
 void PlayerInBattle::WaitForBattle() {
-  WaitUntil([] { return Controller() && Controller()->GetBattleSystem() && !Playback().HasEnded(); },
-            "battle");
+  WaitUntil(
+      [] { return Controller() && Controller()->GetBattleSystem() && !Playback().HasEnded(); },
+      "battle");
 }
 
 void PlayerInBattle::FightToTheEnd() {

@@ -26,7 +26,8 @@ class Setup : public testing::Test {
     Cache::isOverwriteRes = true;
     Cache::overwriteRes = std::make_shared<OverwriteMapResult>(OverwriteMapResult{
         .areaID = Cache::areaID,
-        .mapData = R"([{"areaID": 90000, "questID": 1, "level": 1, "pointObject": [)" + list + "]}]"});
+        .mapData =
+            R"([{"areaID": 90000, "questID": 1, "level": 1, "pointObject": [)" + list + "]}]"});
     setup = {};
     return setup.Prepare();
   }
@@ -64,7 +65,8 @@ TEST_F(Setup, SomeBattlesCannotStart) {
   EXPECT_EQ(Prepare({kSlot}), Start::CannotStart) << "no opponent";
   Befriend(PlayerInBattle::kAurelie, 1);
   account.GetTeam("normal", 0)->member = {"", "lost"};
-  EXPECT_EQ(Prepare({kSlot, kSlot, kSlot, kSlot, kGull}), Start::CannotStart) << "a supporter alone";
+  EXPECT_EQ(Prepare({kSlot, kSlot, kSlot, kSlot, kGull}), Start::CannotStart)
+      << "a supporter alone";
   EXPECT_EQ(Prepare({R"({"id": 10101})", kGull}), Start::Ready) << "a given crew";
   EXPECT_EQ(BattleContext::Main().random.GetCursor(), 1);
   Cache::SetType("playercpu");
@@ -75,8 +77,12 @@ TEST_F(Setup, MemoriesCountTheirPlacesAndWavesComeInOrder) {
   auto holder = [](int type, int number) {
     return Format(R"({{"_type": {0}, "id": -1, "memoryHolder": {1}}})", type, number);
   };
-  const std::vector<std::string> map = {R"({"_type": 1, "id": 19002, "wave": 3})", holder(0, 0),
-                                        kGull, holder(0, 1), holder(10, 1), holder(10, 0)};
+  const std::vector<std::string> map = {R"({"_type": 1, "id": 19002, "wave": 3})",
+                                        holder(0, 0),
+                                        kGull,
+                                        holder(0, 1),
+                                        holder(10, 1),
+                                        holder(10, 0)};
   Prepare(map);
   const int first = setup.unitDataList[1]->maxHp, second = setup.unitDataList[3]->maxHp;
   account.GetTeam("normal", 0)->memoryCard = {"", "card-4"};

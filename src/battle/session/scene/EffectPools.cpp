@@ -70,7 +70,7 @@ void TestProjectile::created() {
 }
 
 void TestProjectile::enabled() {
-  if (anim) anim->Play();
+  if (anim) anim->Play({});
 }
 
 void TestProjectile::disabled() {
