@@ -146,11 +146,11 @@ class BattlePlayer : public Component {
   int allowedWave_ = 0, allowedTick_ = 0;
 
   // The fields that lie on the lane, and the skills of the ultimates shown, by their entries.
-  struct Field {
+  struct LaidField {
     uint32_t start;
     int caster, skillID;
   };
-  std::vector<Field> fields_;
+  std::vector<LaidField> fields_;
   std::unordered_map<uint32_t, int> ultimateSkills_;
 
   FIELDS(BattlePlayer, Component, battleSceneSystem, battleUISystem, playbackTimeScale, skipUlt)

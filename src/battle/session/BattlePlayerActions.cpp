@@ -242,7 +242,7 @@ void BattlePlayer::HandleAOEStart(const Entry& entry) {
 }
 
 void BattlePlayer::EndFields(const std::function<bool(int, uint32_t)>& isOver) {
-  std::erase_if(fields_, [&](const Field& field) {
+  std::erase_if(fields_, [&](const LaidField& field) {
     if (!isOver(field.caster, field.start)) return false;
     Tell(battleSceneSystem, &Scenery::HandleAOEEnd, field.caster, field.skillID);
     Tell(battleUISystem, &Display::HandleAOEEnd, battleStatus->GetUnit(field.caster),

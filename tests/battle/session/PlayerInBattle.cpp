@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "battle/session/BattleSettlement.h"
+#include "core/settings/ProjectConfig.h"
 #include "lobby/LobbyMode.h"
-#include "masterdata/account/ExpCurveData.h"
+
 #include "model/ClientData.h"
 #include "model/battle/BattleEnemyData.h"
 #include "net/BattleReplies.h"

@@ -16,7 +16,7 @@ namespace {
 
 constexpr char kSlot[] = R"({"id": -1})", kGull[] = R"({"_type": 1, "id": 19001})";
 
-class Setup : public testing::Test {
+class SettingUp : public testing::Test {
  protected:
   Start Prepare(const std::vector<std::string>& points) {
     std::string list;
@@ -49,7 +49,7 @@ class Setup : public testing::Test {
   BattleSetup setup;
 };
 
-TEST_F(Setup, ASupporterTakesTheFourthPlaceAndNoCardIsChanged) {
+TEST_F(SettingUp, ASupporterTakesTheFourthPlaceAndNoCardIsChanged) {
   const auto borrowed = Befriend(PlayerInBattle::kAurelie, 40);
   const int own = account.myCards[0]->experience;
   ASSERT_EQ(Prepare({R"({"id": -1, "level": 2})", kSlot, kSlot, kSlot, kGull}), Start::Ready);
@@ -61,7 +61,7 @@ TEST_F(Setup, ASupporterTakesTheFourthPlaceAndNoCardIsChanged) {
   EXPECT_EQ(account.myCards[0]->experience, own);
 }
 
-TEST_F(Setup, SomeBattlesCannotStart) {
+TEST_F(SettingUp, SomeBattlesCannotStart) {
   EXPECT_EQ(Prepare({kSlot}), Start::CannotStart) << "no opponent";
   Befriend(PlayerInBattle::kAurelie, 1);
   account.GetTeam("normal", 0)->member = {"", "lost"};
@@ -73,7 +73,7 @@ TEST_F(Setup, SomeBattlesCannotStart) {
   EXPECT_EQ(Prepare({R"({"id": 10101})", kGull}), Start::CannotStart) << "a bout against nobody";
 }
 
-TEST_F(Setup, MemoriesCountTheirPlacesAndWavesComeInOrder) {
+TEST_F(SettingUp, MemoriesCountTheirPlacesAndWavesComeInOrder) {
   auto holder = [](int type, int number) {
     return Format(R"({{"_type": {0}, "id": -1, "memoryHolder": {1}}})", type, number);
   };

@@ -6,7 +6,6 @@
 
 #include "engine/clips/ClipPlayer.h"
 #include "engine/loop/Time.h"
-#include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/widgets/Sprite.h"
 

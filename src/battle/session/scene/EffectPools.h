@@ -5,12 +5,13 @@
 #include <memory>
 
 #include "battle/session/scene/ComponentPool.h"
+#include "engine/packages/AssetField.h"
+#include "engine/packages/TemplateAsset.h"
 #include "engine/particles/ParticleEffect.h"
 #include "engine/tweens/Motion.h"
 
 class ClipPlayer;
 class Sprite;
-class TemplateAsset;
 
 class BattleVFX : public Component {
  public:
