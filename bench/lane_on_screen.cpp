@@ -44,9 +44,13 @@ void SetCrowdedMap() {
         {{"_type", side}, {"id", card}, {"y", static_cast<int>(points.Size())}, {"hp", 900000}}));
   };
   for (int card : {10101, 10104, 10105, 10108, 10111}) add(0, card);
-  for (int card : {19001, 19001, 19002, 19002, 19002, 19003, 19004, 19004, 19101, 19104}) add(1, card);
-  const Json map = Json::Object({{"areaID", kArea}, {"questID", kQuest}, {"level", 1},
-                                 {"maxTurn", 9000000}, {"pointObject", points}});
+  for (int card : {19001, 19001, 19002, 19002, 19002, 19003, 19004, 19004, 19101, 19104})
+    add(1, card);
+  const Json map = Json::Object({{"areaID", kArea},
+                                 {"questID", kQuest},
+                                 {"level", 1},
+                                 {"maxTurn", 9000000},
+                                 {"pointObject", points}});
   BattleDataCache::isOverwriteRes = true;
   BattleDataCache::overwriteRes = std::make_shared<OverwriteMapResult>(
       OverwriteMapResult{.areaID = kArea, .mapData = Json(Json::List{map}).Write()});

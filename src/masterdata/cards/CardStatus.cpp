@@ -141,7 +141,8 @@ AbilityStatus::ForDouble CardInformation::GetStatus_other(const GetStatusInput& 
     }
   }
   if (!input.profile) {
-    LogError("Check!!");
+    // No error: the opponents of a map belong to nobody.
+    LogWarning("Check!!");
     return status;
   }
   for (const auto& bonus : AccountPort::Current().cardBonuses(*input.profile, originIDBind)) {

@@ -46,6 +46,7 @@ TEST(Entry, AFailureIsToldAndLeavesTheWayOpen) {
     bool isTold = false;
     LobbyMode::instance->EnterBattleInit(kFirstArea, 5, test.type, {}, {}, [&] { isTold = true; });
     player.WaitFor("popup_ok", 60);
+    player.Settle();
     EXPECT_NE(player.AllText().find(test.words), std::string::npos) << player.AllText();
     player.Tap("popup_ok");
     player.Settle();

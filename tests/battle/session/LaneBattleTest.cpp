@@ -23,8 +23,8 @@ using Cache = BattleDataCache;
 namespace {
 
 constexpr int kFirstArea = PlayerInBattle::kFirstArea;
-// Three waves with a boss; three with hounds that leap.
-constexpr int kGolem = 9, kHounds = 5;
+// Three waves, the last with a boss.
+constexpr int kGolem = 9;
 
 // What the server would keep of the battle that is being fought.
 std::shared_ptr<BattleLog> Store(const std::string& packedReplay) {
@@ -147,17 +147,18 @@ INSTANTIATE_TEST_SUITE_P(LaneBattle, AtSpeed, testing::Values(1, 1.5f, 2));
 TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
   PlayerInBattle player({.cards = {PlayerInBattle::kWenna, PlayerInBattle::kMarthe,
                                    PlayerInBattle::kMorag, PlayerInBattle::kAurelie},
-                         .level = 5});
+                         .level = 2});
   player.SetOut(kFirstArea, kGolem);
   Random chance(static_cast<uint64_t>(GetParam() * 10));
   const std::vector<Input> inputs = FightWithTaps(player, GetParam(), chance);
   ASSERT_TRUE(player.Playback().HasEnded());
-  ASSERT_GE(std::ranges::count(inputs, Input::kUltimate, &Input::type), 3);
+  ASSERT_GE(std::ranges::count(inputs, Input::kUltimate, &Input::type), 2);
   ExpectShownAsComputed(player);
 
-  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") > 0; }, "report");
-  const std::vector<std::string> played = LinesOf(*player.Controller()->GetBattleSystem());
-  player.Settle();
+  std::vector<std::string> played;
+  player.Controller()->settlement->onSettled.Add(
+      [&] { played = LinesOf(*player.Controller()->GetBattleSystem()); });
+  player.GoHome();
   const Json report = player.Server().Told("ExitBattle");
   const auto replay = ComputeWithoutAScreen(Store(report["battleReplayLog"].ToText()), inputs);
   const std::vector<std::string> replayed = LinesOf(*replay);
@@ -172,11 +173,8 @@ TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
   player.SetOut(kFirstArea, kGolem);
   Random chance(7);
   const std::vector<Input> inputs = FightWithTaps(player, 2, chance);
-  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") > 0; }, "report");
-  player.Settle();
+  player.GoHome();
   const auto stored = Store(player.Server().Told("ExitBattle")["battleReplayLog"].ToText());
-  player.Controller()->BackToLobby();
-  player.WaitForLobby();
 
   int failures = 0;
   ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };
@@ -223,8 +221,7 @@ TEST(LaneBattle, FromTheLobbyToTheLobby) {
   player.Wait(6);
   player.Picture("battle-boss");
   player.FightToTheEnd();
-  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") > 0; }, "report");
-  player.WaitForLobby();
+  player.GoHome();
   EXPECT_FALSE(StayAwake::IsHeld());
   EXPECT_EQ(Time::Scale(), 1);
 

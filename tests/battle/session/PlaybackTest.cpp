@@ -50,6 +50,7 @@ class Playback : public testing::Test {
 
 TEST_F(Playback, BlowsCountAsInTheSimulation) {
   const int full = Unit(0).maxHP;
+  Play({.actType = Type::EndAttacking, .actorIdx = 0});
   Play({.actType = Type::AddShield}, {{.type = Effect::Shield, .value = 30, .targetIdx = 0}});
   Strike(4, {.value = 50, .targetIdx = 0});
   EXPECT_EQ(Unit(0).shield.Value(), 0);

@@ -5,7 +5,6 @@
 #include "battle/session/BattleSettlement.h"
 #include "core/settings/ProjectConfig.h"
 #include "lobby/LobbyMode.h"
-
 #include "model/ClientData.h"
 #include "model/battle/BattleEnemyData.h"
 #include "net/BattleReplies.h"
@@ -61,6 +60,14 @@ PlayerInBattle::PlayerInBattle(const Crew& crew, const Change& change)
         if (change) change(account);
       }) {}
 
+// The battle record outlives the game.
+PlayerInBattle::~PlayerInBattle() {
+  BattleDataCache::ClearSetting();
+  BattleDataCache::ClearLastCache();
+  BattleDataCache::noMoreAutoNext = false;
+  BattleDataCache::autoContinuousCounter = 0;
+}
+
 BattleController* PlayerInBattle::Controller() {
   for (Object* root : SceneManager::Active().Roots()) {
     if (auto* controller = root->GetInChildren<BattleController>()) return controller;
@@ -102,8 +109,18 @@ void PlayerInBattle::FightToTheEnd() {
 }
 
 void PlayerInBattle::Win() {
-  const Ref<BattleSettlement> settlement = Controller()->settlement;
   Controller()->TriggerBattleEndWin();
+  WaitForResult();
+}
+
+void PlayerInBattle::GoHome() {
+  WaitForResult();
+  if (Controller()) Controller()->BackToLobby();
+  WaitForLobby();
+}
+
+void PlayerInBattle::WaitForResult() {
+  const Ref<BattleSettlement> settlement = Controller()->settlement;
   WaitUntil([&] { return !settlement || settlement->isEndingWhenBackLobby; }, "result");
 }
 

@@ -25,6 +25,7 @@ class PlayerInBattle : public PlayerInLobby {
   // The seasoned account, past all lessons, with that crew in each of its teams.
   explicit PlayerInBattle(const Crew& crew, const Change& change = {});
   PlayerInBattle() : PlayerInBattle(Crew()) {}
+  ~PlayerInBattle() override;
 
   // Until the battle has started.
   void SetOut(int area, int quest, const std::string& type = "normal");
@@ -33,8 +34,12 @@ class PlayerInBattle : public PlayerInLobby {
   void WaitForBattle();
   // Until the last blow; those who are ready use their ultimate skills.
   void FightToTheEnd();
-  // Ends it at once, and waits until the server has answered.
+  // Ends it at once, and waits for its result.
   void Win();
+  // Until the server has taken the report.
+  void WaitForResult();
+  // Waits for that, and returns to the lobby without a look at the result.
+  void GoHome();
   // Until the lobby stands, with whatever it has to show first.
   void WaitForLobby();
 

@@ -61,6 +61,7 @@ TEST(Settlement, ARefusedReportLeadsHome) {
     player.Controller()->TriggerBattleEndRetreat();
     if (test.isTold) {
       player.WaitFor("popup_ok");
+      player.Settle();
       EXPECT_TRUE(Says(player, "Not today."));
       player.Tap("popup_ok");
     }
