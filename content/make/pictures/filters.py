@@ -16,15 +16,16 @@ GROUPS = {
     'EQUIPBUILD': (0, 'equipment new'),
     'EQUIPSTATE': (0, 'bag team'),
     'EQUIPTYPE': (1, 'staff sword bow shield coat ring'),
-    'LIMIT': (-1, 'search minus'),
+    'LIMIT': (-1, 'search'),
 }
 
 
-def _write(entry, icon, count=1):
-    """So many of the icon in a row; many overlap."""
-    drawing = re.search(r'<svg[^>]*>(.*)</svg>', (INTERFACE / f'icons/{icon}.svg').read_text(), re.S)[1]
+def _write(entry, picture, count=1):
+    """So many of the picture in a row; many overlap."""
+    side, drawing = re.search(r'<svg[^>]*? width="(\d+)"[^>]*>(.*)</svg>',
+                              (INTERFACE / f'{picture}.svg').read_text(), re.S).groups()
     step = min(34, 84 // max(count - 1, 1))
-    row = ''.join(f'<g transform="translate({step * i} 0) scale({SIZE / 96:.4f})">{drawing}</g>\n'
+    row = ''.join(f'<g transform="translate({step * i} 0) scale({SIZE / int(side):.4f})">{drawing}</g>\n'
                   for i in range(count))
     width = SIZE + step * (count - 1)
     (ATLAS / f'icon_filter_{entry}.svg').write_text(
@@ -35,7 +36,8 @@ def _write(entry, icon, count=1):
 ATLAS.mkdir(parents=True, exist_ok=True)
 for group, (first, icons) in GROUPS.items():
     for value, icon in enumerate(icons.split(), first):
-        _write(f'{group}_{value}', icon)
+        _write(f'{group}_{value}', 'icons/' + icon)
+_write('LIMIT_0', 'parts/limit-off')
 for value in range(1, 7):
-    _write(f'RARE_{value}', 'star', value)
-    _write(f'LIMIT_{value}', 'gems', value)
+    _write(f'RARE_{value}', 'icons/star', value)
+    _write(f'LIMIT_{value}', 'parts/limit-on', value)
