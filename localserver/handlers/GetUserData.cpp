@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "localserver/Shops.h"
+#include "localserver/Notices.h"
 #include "localserver/Voyages.h"
 
 namespace {
@@ -44,6 +45,7 @@ const Action getUserData("GetUserData", [](Account& account, const Json& wanted)
   account.CheckTasks();
   account.Points("ap");
   account.also.Set("hints", account["hints"]);
+  TellNotices(account);
   for (const Json& name : wanted["collectionList"].Items()) {
     TellTown(account, name);
     auto members = kMembers.find(name.ToText());

@@ -14,6 +14,8 @@
 #include "net/ServerUtil.h"
 #include "startup/DownloadMode.h"
 #include "startup/TitleMode.h"
+#include "lobby/popups/BannerShowings.h"
+#include "masterdata/lobby/BannerData.h"
 #include "ui/framework/screens/Ask.h"
 
 namespace {
@@ -29,6 +31,11 @@ Routine OpenPackages(std::string content) {
   co_await AssetBundleManager::PrepareAllAssetBundle();
 }
 
+// As if they had popped up earlier today.
+void PassOverBanners() {
+  for (const auto& banner : *BannerData::GetInstance().GetTable()) BannerShowings::Record(banner);
+}
+
 // What the title and the download scene do, without their screens and pauses.
 Routine SignIn(std::string content) {
   ClientData& account = ClientData::instance();
@@ -42,6 +49,7 @@ Routine SignIn(std::string content) {
   co_await LocalDatabase::InitialDownload(info->fileurl() + "table/clientData.zip");
   co_await MasterDataManager::instance().Setup();
   ServerUtil::SyncServerTime();
+  PassOverBanners();
 
   account.UpdateLocalDataCache(PlayerInLobby::kUID, "", kDevice);
   const auto login = co_await AskFor<APIData::LoginResult>(kQuietly, ServerAPI::Login, "");

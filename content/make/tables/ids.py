@@ -28,7 +28,7 @@ ITEM = {**_numbered(20001, _ids(THINGS['items'])), **_numbered(21001, _ids(NUMBE
         **_numbered(22001, ['card-of-' + who for who in CARD])}
 EQUIPMENT = _numbered(30001, _ids(THINGS['equipment']))
 KIND = _numbered(1, NUMBERS['kinds'])
-PASS = {'season': 40001, 'lantern-week': 40002}
+PASS = {'season': 40001, 'lantern-week': 40002, 'visitor': 40003}
 
 # Affixes: two and four pieces of a set, and single words.
 SET_OF_TWO = _numbered(101, _ids(THINGS['sets']))

@@ -5,7 +5,7 @@ from growth import POTENTIAL_LEVELS
 from ids import (AREA, CARD, CHARACTER, CURVE, EXPEDITION, GROWTH, GUILDS, ITEM, PASS, QUEST, REFINE, STEPS,
                  TAG, named)
 from people import JOB
-from source import FIGHTING, HEROINES, NUMBERS, QUESTS, THINGS, TOWN, texts, write
+from source import CONTENT, FIGHTING, HEROINES, NUMBERS, QUESTS, SETTINGS, THINGS, TOWN, texts, write, write_file
 
 ICONS = 'interface/icons'
 
@@ -150,19 +150,30 @@ def _campaigns():
                'bannerURL': banner(campaign['id']),
                'contentBannerURL': banner(campaign['id']), 'contentPrefabBundle': 'screens',
                'contentPrefabAsset': 'CampaignListContent',
-               'goURL': _command(CAMPAIGN, strParam1='screens', strParam2='UICampaignInfo',
-                                 strParam3=campaign['id'])}
+               'goURL': campaign.get('page') or _command(CAMPAIGN, strParam1='screens', strParam2='UICampaignInfo',
+                                                         strParam3=campaign['id'])}
     yield {'id_key': 'seven-good-evenings', 'type': 1, 'caption': texts(THINGS['login']['title']),
            'order': 100, 'bannerURL': banner('login'),
            'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'UILoginBonusPanel'}
 
 
+def _write_campaign_texts():
+    about = {'campaign_about_' + campaign['id']: campaign['text'] + '\n' + campaign['do']
+             for campaign in THINGS['campaigns']}
+    write_file(CONTENT / 'captions/campaign-list.json',
+               '// Written by make/tables from world/things.json.\n' + json.dumps(about, indent=2) + '\n')
+
+
 def _banners():
-    places = ['market', 'quay', 'rocks']
-    commands = [_command(GACHA), _command(GO_ON_QUEST), _command(SHOP)]
-    for order, (place, command) in enumerate(zip(places, commands), 1):
-        yield {'id': order, 'type': 0, 'order': order, 'bannerBundle': 'bg', 'bannerAsset': place + '-far',
-               'bannerIsTexture': True, 'goURL': command}
+    what_is_on = _command(CAMPAIGN, strParam1='screens', strParam2='UICampaignListPanel')
+    posters = {'campaigns': what_is_on, 'rules': SETTINGS['text']['0_title_userTreatyURL@'],
+               'help': SETTINGS['text']['2_lobby_helpURL']}
+    for order, (poster, link) in enumerate(posters.items(), 1):
+        yield {'id': order, 'type': 0, 'order': order, 'bannerBundle': 'screens',
+               'bannerAsset': 'Poster_' + poster, 'goURL': link}
+    # Pops up once a day. A player's first evening is left in peace.
+    yield {'id': 1, 'type': 2, 'order': 1, 'bannerURL': banner('lantern-week'), 'goURL': what_is_on,
+           'accountLevel_up': 3}
     # Seen during the download, when no package is there yet.
     for order, picture in enumerate(['lantern-week', 'thursday-market', 'the-wall-walks', 'the-queue'], 1):
         yield {'id': order, 'type': 1, 'order': order, 'bannerURL': banner(picture)}
@@ -251,6 +262,7 @@ def _potentials():
 
 
 def make():
+    _write_campaign_texts()
     for table, records in {
             'Task': _tasks(), 'Expedition': _voyages(), 'ExpeditionArea': _voyage_areas(),
             'Next': _features(), 'Helper': _help(), 'CampaignList': _campaigns(),
