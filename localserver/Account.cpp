@@ -24,7 +24,8 @@ Json& Open(LocalServer& server, const std::string& uid) {
   if (player.IsNull()) {
     const std::string newcomer = ServerData::Of(server)["account/new"].Write();
     const std::string inAWeek = ServerDate(ServerTime() + 7 * kDay);
-    player = Json::Parse(ReplaceAll(ReplaceAll(newcomer, "[now]", ServerDate()), "[in a week]", inAWeek));
+    player = Json::Parse(
+        ReplaceAll(ReplaceAll(newcomer, "[now]", ServerDate()), "[in a week]", inAWeek));
     player.Member("userdata").Set("UID", uid);
   }
   return player;

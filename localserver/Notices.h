@@ -1,5 +1,6 @@
-// What pops up in a player's lobby. The account's "_notices" are records of Notify that wait, oldest
-// first; each is told until the player has seen it. Its "popupBanner" are banners for it alone.
+// What pops up in a player's lobby. The account's "_notices" are records of Notify that wait,
+// oldest first; each is told until the player has seen it. Its "popupBanner" are banners for it
+// alone.
 #pragma once
 
 #include "localserver/Account.h"

@@ -1,8 +1,8 @@
 #include <map>
 #include <vector>
 
-#include "localserver/Shops.h"
 #include "localserver/Notices.h"
+#include "localserver/Shops.h"
 #include "localserver/Voyages.h"
 
 namespace {

@@ -6,16 +6,16 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/SystemConfig.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/popups/BannerShowings.h"
 #include "localserver/ServerTime.h"
 #include "masterdata/MasterDataManager.h"
+#include "masterdata/lobby/BannerData.h"
 #include "model/ClientData.h"
 #include "net/CollectionName.h"
 #include "net/LoginResult.h"
 #include "net/ServerUtil.h"
 #include "startup/DownloadMode.h"
 #include "startup/TitleMode.h"
-#include "lobby/popups/BannerShowings.h"
-#include "masterdata/lobby/BannerData.h"
 #include "ui/framework/screens/Ask.h"
 
 namespace {

@@ -172,8 +172,8 @@ TEST_F(Bars, NoMoreTagsThanAllowedAndNoneAfterACancel) {
 }
 
 TEST_F(Bars, HostsShowOnePageAndComeBackToIt) {
-  for (const auto& [host, tab] : {std::pair("SampleHost", "Second"),
-                                  std::pair("SampleLibraryHost", "Opponents")}) {
+  for (const auto& [host, tab] :
+       {std::pair("SampleHost", "Second"), std::pair("SampleLibraryHost", "Opponents")}) {
     SCOPED_TRACE(host);
     Open(host);
     EXPECT_TRUE(player.Sees("The first page"));

@@ -1,16 +1,18 @@
 // The carousel, the campaigns and the benefits of the lobby.
 #include <gtest/gtest.h>
 
+#include "engine/widgets/Camera.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/banners/UIBanner.h"
 #include "lobby/banners/UIBannerPanel.h"
 #include "lobby/benefits/BenefitRules.h"
-#include "engine/widgets/Camera.h"
 #include "player/PlayerInLobby.h"
 
 namespace {
 
-UIBannerPanel& Carousel() { return *LobbyMode::instance->GetObject().GetInChildren<UIBannerPanel>(); }
+UIBannerPanel& Carousel() {
+  return *LobbyMode::instance->GetObject().GetInChildren<UIBannerPanel>();
+}
 
 TEST(Carousel, GoesToAndFroAndGoesOnFromWhereItWasDragged) {
   PlayerInLobby player;
@@ -87,7 +89,8 @@ TEST(Benefits, AreFilteredAndLeadToTheFirstQuestOfTheirArea) {
     {"id": 4, "condition": "free", "paramType": "shop", "displayRule": 2},
     {"id": 5, "condition": "free", "paramType": "shop", "dateEnd": "2020-01-01T00:00:00.000Z"},
     {"id": 6, "condition": "free", "paramType": "shop", "dateEnd": "2020-01-01T00:00:00.000Z",
-     "displayRule": 1}])", all));
+     "displayRule": 1}])",
+                       all));
   using Amount = BenefitFilter::Amount;
   const struct {
     BenefitFilter filter;
