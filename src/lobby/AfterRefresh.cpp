@@ -27,6 +27,7 @@
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
+#include "lobby/benefits/UIBenefitList.h"
 #include "ui/framework/screens/UIPopManager.h"
 
 REGISTER_COMPONENT(AfterRefresh);
@@ -148,6 +149,7 @@ void AfterRefresh::MustTriggerAfterEveryGetUserData() {
 }
 
 void AfterRefresh::RefreshCampaigns() {
+  if (benefitList) benefitList->ForceRefresh();
   if (lobbyCampaignUI_) return lobbyCampaignUI_->SendMessage("RefreshUI");
   const Ref<Object>& place = GetComponent<LobbyMode>()->lobbyTopUI;
   auto& config = ConfigStringData::GetInstance();

@@ -8,6 +8,7 @@
 #include "engine/objects/ComponentType.h"
 
 class Object;
+class UIBenefitList;
 
 class AfterRefresh : public Component {
  public:
@@ -22,6 +23,8 @@ class AfterRefresh : public Component {
 
   // Set once the data with which the lobby opens is there.
   bool isEnterUpdateFinish = false;
+  // The hall's compact one; may be missing.
+  Ref<UIBenefitList> benefitList;
 
  private:
   static Routine ShowLobby(Ref<AfterRefresh> self);
@@ -33,5 +36,5 @@ class AfterRefresh : public Component {
 
   Ref<Object> lobbyCampaignUI_;
 
-  FIELDS(AfterRefresh, Component)
+  FIELDS(AfterRefresh, Component, benefitList)
 };

@@ -2,7 +2,7 @@
 // and its own tab, which draws them in UpdateDisplay and hears clicks through AddOnClickListener.
 //
 //   { "include": "interface/tab-strip", "name": "kinds", "UITabVer2": { "tabPrefab": "tab" },
-//     "with": { "tab": { "EquipmentTypeTab": { "selectingObject": "tab/chosen" } } } }
+//     "with": { "tab": { "EquipmentTypeTab": { "selectingObject": "chosen" } } } }
 #pragma once
 
 #include <functional>
