@@ -21,13 +21,13 @@
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
+#include "lobby/benefits/UIBenefitList.h"
 #include "masterdata/lobby/NextData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
-#include "lobby/benefits/UIBenefitList.h"
 #include "ui/framework/screens/UIPopManager.h"
 
 REGISTER_COMPONENT(AfterRefresh);

@@ -30,6 +30,7 @@ void UIBanner::Initialize(int index, std::string link, const BannerInfo& picture
   cb = std::move(clicked);
   SetupUID(UIDOf(index));
   ui = picture.SetBanner(&GetObject(), ui.Get(), texture.Get());
+  SetShown(texture, !ui);
 }
 
 void UIBanner::Clear() {

@@ -117,10 +117,12 @@ void UIOpenLibraryPanel::ClickEquipmentCB(const std::vector<std::shared_ptr<Asse
 }
 
 void UIOpenLibraryPanel::UpdateTabLabel() {
+  // Found and known. Nobody counts them here, so the captions leave them out.
+  const std::vector<std::string> counts{"0", "0"};
   SetText(achivementTabLabel, Caption::Get("2_lobby_library_tab_achivement"));
-  SetText(cardTabLabel, Caption::Get("2_lobby_library_tab_card", {"0", "0"}));
-  SetText(monsterTabLabel, Caption::Get("2_lobby_library_tab_monster", {"0", "0"}));
-  SetText(equipmentTabLabel, Caption::Get("2_lobby_library_tab_equipment", {"0", "0"}));
+  SetText(cardTabLabel, Caption::Get("2_lobby_library_tab_card", counts));
+  SetText(monsterTabLabel, Caption::Get("2_lobby_library_tab_monster", counts));
+  SetText(equipmentTabLabel, Caption::Get("2_lobby_library_tab_equipment", counts));
 }
 
 void UIOpenLibraryPanel::Close() {
