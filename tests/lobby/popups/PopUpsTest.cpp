@@ -2,12 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "core/settings/ClientConfig.h"
+#include "core/settings/ConfigStringData.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/Ports.h"
 #include "lobby/gating/UnlockAnimationController.h"
 #include "lobby/popups/LobbyPopUps.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
+#include "story/EventMode.h"
 #include "ui/framework/screens/UIPopManager.h"
 
 namespace {
@@ -117,6 +120,23 @@ TEST_F(PopUps, ANoticeThatIsNotReportedHoldsNothingUpAndDoesNotComeAgain) {
   WaitUntilQuiet();
   FollowUp();
   EXPECT_FALSE(player.Sees("Only once."));
+}
+
+TEST_F(PopUps, AStoryIsReportedWhenItHasEnded) {
+  Send(R"([{"stamp": 1, "type": "event", "param1": "exact-change"}])");
+  player.WaitUntil(LobbyPorts::Current().isStoryRunning, "story");
+  EXPECT_EQ(Unseen(), 1u);
+  LobbyMode::instance->GetObject().GetInChildren<EventMode>()->GetObject().Destroy();
+  WaitUntilQuiet();
+  EXPECT_EQ(Unseen(), 0u);
+}
+
+TEST_F(PopUps, ABannerWithoutAScreenIsNotTriedWithoutEnd) {
+  ForgetBanners();
+  ConfigStringData::GetInstance().SetDataInfo("[]");
+  LobbyPopUps::Current().TriggerLobbyPopUp(LobbyPopUps::Show::Now);
+  EXPECT_TRUE(UIPopManager::GetInstance().IsPopping());
+  WaitUntilQuiet();
 }
 
 TEST_F(PopUps, AnOpenedLockIsAnnouncedAndEndsHoweverItIsClosed) {
