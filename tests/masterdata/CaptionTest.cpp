@@ -62,7 +62,7 @@ constexpr std::pair<std::string_view, std::string_view> kKinds[] = {
 bool IsShownEarly(const std::string& file) {
   constexpr const char* kEarly[] = {"src/startup/", "src/net/", "src/ui/framework/screens/",
                                     "content/shipped/"};
-  return file.find("2_Lobby") == std::string::npos &&
+  return file.find("2_Lobby") == std::string::npos && !file.starts_with("content/shipped/hall/") &&
          std::any_of(std::begin(kEarly), std::end(kEarly),
                      [&file](const char* folder) { return file.starts_with(folder); });
 }

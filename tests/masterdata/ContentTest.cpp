@@ -200,7 +200,7 @@ struct AssetReference {
 };
 constexpr std::string_view kSprites = "sprites", kSkins = "skins";
 constexpr AssetReference kAssets[] = {
-    {"Banner", "bannerBundle bannerAsset", AssetKind::Picture},
+    {"Banner", "bannerBundle bannerAsset", AssetKind::Template},
     {"Buff", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"Buff", "=effects prefabName", AssetKind::Template},
     {"Build", "atlasName iconName", AssetKind::Atlas, kSprites},
