@@ -6,15 +6,15 @@ from source import CONTENT, FIGHTING, QUESTS, write_file
 
 LOOKS = FIGHTING['looks']
 SLASHES = {'VFX_SlashUp': 'effects/swing-up', 'VFX_SlashDown': 'effects/swing', 'VFX_SlashStab': 'effects/thrust'}
-# On top of the tint that every shadow gets.
-SHADOW = '58527CFF'
+# Little more than an outline, whoever it has come loose from.
+SHADOW = {'shader': 'flash', 'shaderColor': '2E2858FF', 'shaderAmount': 0.72}
 
 
-def _write(name, drawing, color=None):
+def _write(name, drawing, paint=None, look=None):
     is_heroine = drawing in CARD
-    look = LOOKS['heroine' if is_heroine else drawing]
+    look = look or LOOKS['heroine' if is_heroine else drawing]
     # Opponents are drawn looking to the left.
-    figure = {'data': f'figures/{drawing}/{drawing}', 'flipped': not is_heroine, **({'color': color} if color else {})}
+    figure = {'data': f'figures/{drawing}/{drawing}', 'flipped': not is_heroine, **(paint or {})}
     template = {
         'include': 'battleunitprefabs/fighter', 'name': str(name),
         'CharacterSpineController': SLASHES if drawing in LOOKS['slashing'] else {},
@@ -25,7 +25,8 @@ def _write(name, drawing, color=None):
     parts = ',\n    '.join(f'{json.dumps(key)}: {json.dumps(value)}' for key, value in template['with'].items())
     text = f'// Written by make/tables.\n{{ {lines},\n  "with": {{\n    {parts} }} }}\n'
     write_file(CONTENT / 'packages/battleunitprefabs/template' / f'{name}.json',
-               text.replace(', "Figure"', ',\n      "Figure"').replace(', "VFX_', ',\n    "VFX_'))
+               text.replace(', "Figure"', ',\n      "Figure"')
+               .replace(', "VFX_', ',\n    "VFX_').replace(', "shader"', ',\n        "shader"'))
 
 
 def make():
@@ -37,4 +38,4 @@ def make():
         _write(OPPONENT[shadow['id']], shadow['figure'], SHADOW)
     # The guild master, as she stands on the lane and by her card.
     for name in ('0000', OFFICE_GULL):
-        _write(name, 'purse_gull')
+        _write(name, 'purse_gull', look=LOOKS['guild_master'])

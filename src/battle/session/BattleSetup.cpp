@@ -5,6 +5,7 @@
 #include <map>
 #include <numeric>
 #include <optional>
+#include <tuple>
 #include <utility>
 
 #include "battle/rules/BattleFormula.h"
@@ -318,9 +319,9 @@ std::shared_ptr<RBattleSystem::Data::BattleData> BattleSetup::MakeLaneInput() co
 std::vector<int> BattleSetup::LaneActorIndices() const {
   std::vector<int> enlisted(unitDataList.size());
   std::iota(enlisted.begin(), enlisted.end(), 0);
-  std::ranges::stable_sort(enlisted, {}, [this](int place) {
+  std::ranges::sort(enlisted, {}, [this](int place) {
     const BattleUnitData& unit = *unitDataList[place];
-    return unit.Team == 0 ? std::pair(0, 0) : std::pair(1, unit.wave_id);
+    return std::tuple(unit.Team != 0, unit.Team != 0 ? unit.wave_id : 0, place);
   });
   std::vector<int> indices(enlisted.size());
   for (size_t i = 0; i < enlisted.size(); ++i) indices[enlisted[i]] = static_cast<int>(i);

@@ -26,8 +26,8 @@ constexpr int kFirstArea = PlayerInBattle::kFirstArea;
 // Three waves, the last with a boss.
 constexpr int kGolem = 9;
 
-// What the server would keep of the battle that is being fought.
-std::shared_ptr<BattleLog> Store(const std::string& packedReplay) {
+// What the server would keep of the battle that is being fought, but for its replay log.
+std::shared_ptr<BattleLog> Store() {
   const ClientData& account = ClientData::instance();
   auto stored = std::make_shared<BattleLog>();
   stored->type = "normal";
@@ -38,7 +38,6 @@ std::shared_ptr<BattleLog> Store(const std::string& packedReplay) {
   stored->card = account.myCards;
   stored->item = account.myItems;
   for (const auto& [assetID, asset] : account.myAssets) stored->asset.push_back(asset);
-  stored->battleReplayLog = packedReplay;
   stored->result = BATTLE_RESULT::WIN;
   return stored;
 }
@@ -149,6 +148,7 @@ TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
                                    PlayerInBattle::kMorag, PlayerInBattle::kAurelie},
                          .level = 2});
   player.SetOut(kFirstArea, kGolem);
+  const auto stored = Store();
   Random chance(static_cast<uint64_t>(GetParam() * 10));
   const std::vector<Input> inputs = FightWithTaps(player, GetParam(), chance);
   ASSERT_TRUE(player.Playback().HasEnded());
@@ -160,7 +160,8 @@ TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
       [&] { played = LinesOf(*player.Controller()->GetBattleSystem()); });
   player.GoHome();
   const Json report = player.Server().Told("ExitBattle");
-  const auto replay = ComputeWithoutAScreen(Store(report["battleReplayLog"].ToText()), inputs);
+  stored->battleReplayLog = report["battleReplayLog"].ToText();
+  const auto replay = ComputeWithoutAScreen(stored, inputs);
   const std::vector<std::string> replayed = LinesOf(*replay);
   ASSERT_EQ(played.size(), replayed.size());
   for (size_t i = 0; i < played.size(); ++i) ASSERT_EQ(played[i], replayed[i]);
@@ -171,10 +172,11 @@ TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
 TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
   PlayerInBattle player;
   player.SetOut(kFirstArea, kGolem);
+  const auto stored = Store();
   Random chance(7);
   const std::vector<Input> inputs = FightWithTaps(player, 2, chance);
   player.GoHome();
-  const auto stored = Store(player.Server().Told("ExitBattle")["battleReplayLog"].ToText());
+  stored->battleReplayLog = player.Server().Told("ExitBattle")["battleReplayLog"].ToText();
 
   int failures = 0;
   ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };

@@ -28,6 +28,7 @@ class Playback : public testing::Test {
     playback = player.Playback();
     field = Client::BattleSceneSystem::Instance;
     playback->playbackTimeScale = 0;
+    player.Wait(0.1f);
   }
   Client::ObservableBattleUnitData& Unit(int index) {
     return *playback->CurrentBattleStatus()->GetUnit(index);
