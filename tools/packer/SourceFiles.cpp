@@ -23,14 +23,26 @@ Json ReadSourceJson(const fs::path& file) {
   throw ContentProblem(file, line, error.substr(length));
 }
 
+namespace {
+bool isForPlayers = false;
+
+bool IsHidden(const fs::path& file) {
+  const std::string name = file.filename();
+  if (name.starts_with('.')) return true;
+  return isForPlayers && (name.starts_with("99_") ||
+                          file.generic_string().find("/packages/workshop/") != std::string::npos);
+}
+}  // namespace
+
+void LeaveOutDevelopersContent() { isForPlayers = true; }
+
 std::vector<fs::path> FilesBelow(const fs::path& folder) {
   std::vector<fs::path> files;
   if (!fs::exists(folder)) return files;
   // What ships twice is linked to and not copied.
   constexpr auto kFollow = fs::directory_options::follow_directory_symlink;
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder, kFollow)) {
-    bool isHidden = entry.path().filename().string().starts_with('.');
-    if (entry.is_regular_file() && !isHidden) files.push_back(entry.path());
+    if (entry.is_regular_file() && !IsHidden(entry.path())) files.push_back(entry.path());
   }
   std::sort(files.begin(), files.end());
   return files;

@@ -15,5 +15,8 @@ Json ReadSourceJson(const std::filesystem::path& file);
 // All files below a folder, sorted, without hidden ones; none when there is no such folder.
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder);
 
+// From now on the workshop's package and the developers' scenes ("99_...") count as hidden.
+void LeaveOutDevelopersContent();
+
 // Leaves a file alone that already holds these bytes; else writes it beside and renames it.
 void WriteResult(const std::filesystem::path& file, std::string_view bytes);

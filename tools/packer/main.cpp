@@ -20,10 +20,10 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr const char* kHelp =
-    "packer CONTENT SETTINGS OUT\n"
+    "packer CONTENT SETTINGS OUT [--for-players]\n"
     "Turns the folder CONTENT, which people edit, into OUT/served, which a content server hands\n"
     "out, and OUT/builtin, which the program brings along. The file SETTINGS holds the keys of\n"
-    "one's own builds and is made when it is missing.\n"
+    "one's own builds and is made when it is missing. Players get no workshop.\n"
     "\n"
     "packer --look FIGURE PICTURE [ANIMATION ...]\n"
     "Draws how a figure, a file of CONTENT/figures, moves: a row for each animation.\n";
@@ -95,7 +95,9 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
 
 int main(int count, char** arguments) {
   bool isLook = count > 3 && std::string(arguments[1]) == "--look";
-  if (count != 4 && !isLook) {
+  const bool isForPlayers = count == 5 && std::string(arguments[4]) == "--for-players";
+  if (isForPlayers) LeaveOutDevelopersContent();
+  if (count != 4 && !isLook && !isForPlayers) {
     std::fputs(kHelp, count == 2 && std::string(arguments[1]) == "--help" ? stdout : stderr);
     return count == 2 ? 0 : 2;
   }
