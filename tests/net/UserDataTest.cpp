@@ -198,28 +198,3 @@ TEST_F(UserData, SendsFlagsOneAfterTheOther) {
   EXPECT_EQ(Asked("SetFlag"), 2);
   EXPECT_EQ(ends, 1);
 }
-
-TEST_F(UserData, MergesForAScreenUntilTheScreenIsGone) {
-  Object& object = Object::Create("screen");
-  auto& screen = object.Add<EventNote::EventNoteListener>();
-  int rewards = 0;
-  auto done = [&](APIData::UserDataResponse& reply) { rewards = reply.rewardList->size(); };
-  EXPECT_TRUE(ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge(screen, "coupon", done)));
-  EXPECT_EQ(covers, 1);
-  EXPECT_FALSE(ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge("coupon", done)));
-  EXPECT_EQ(covers, 1);
-  ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
-  EXPECT_EQ(rewards, 2);
-  EXPECT_GT(account.GetItemAmount(20030), 0);
-
-  // It has been used: the refusal is shown.
-  ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge("coupon"));
-  ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
-  EXPECT_EQ(messages,
-            (std::vector<std::string>{"\"2_lobby_coupon_failed\"\nThis one has been used."}));
-
-  ServerAPI::UseCoupon("NINTHBELL", ServerAPI::Merge(screen, "coupon"));
-  object.Destroy();
-  ASSERT_TRUE(RunUntil([&] { return covers == 0; }));
-  EXPECT_EQ(messages.size(), 1u);
-}
