@@ -325,7 +325,7 @@ TEST_F(Playing, MakesFriendsJoinsAGuildAndTalks) {
   merge([](auto cb) { API::SendKnightApply("K-LAMPS", "", cb); });
   EXPECT_EQ(account.myProfile->knightUID, "K-LAMPS");
   EXPECT_EQ(account.myKnightInfo->memberCount, 4);
-  EXPECT_EQ(account.GetPlayerInfoByType("members").size(), 4u);
+  EXPECT_EQ(account.GetPlayerInfoByType("tab_knight_members").size(), 4u);
   merge([](auto cb) { API::DonateKnight(cb); });
   EXPECT_EQ(account.myKnightInfo->contribution(), 1810);
 
