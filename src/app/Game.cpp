@@ -23,7 +23,9 @@
 #include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Painter.h"
+#include "lobby/LobbyStories.h"
 #include "model/ClientData.h"
+#include "startup/DownloadMode.h"
 
 namespace {
 
@@ -49,6 +51,8 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
     }
   }
   Device::Current().deepLinks->launchLink = options_.link;
+  DownloadMode::hasPrologue = options_.hasPrologue;
+  LobbyStories::offersDebugPreview = options_.hasPreview;
   CheckBuildSettings();
   running = this;
   window_ =

@@ -22,6 +22,10 @@ struct GameOptions {
   std::string link;
   int width = 1280, height = 720;
   bool fullscreen = false;
+  // New players make their avatar in a prologue.
+  bool hasPrologue = false;
+  // The lobby has a button that starts stories, tutorials and quests by name.
+  bool hasPreview = false;
 };
 
 class Game {

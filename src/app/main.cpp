@@ -17,6 +17,8 @@ constexpr char kHelp[] =
     "  --scene NAME        begins with that scene\n"
     "  --size WIDTHxHEIGHT of the window, in pixels\n"
     "  --fullscreen\n"
+    "  --prologue          new players make their Captain in a story\n"
+    "  --preview           a button in the lobby starts stories and tutorials by name\n"
     "  --picture FILE      plays a few seconds unseen, saves a picture (PNG) and ends\n"
     "  --after SECONDS     how long to play before the picture; 5 unless set\n"
     "  --content FOLDER    what ships with the program, if it is not beside it\n";
@@ -58,6 +60,10 @@ Arguments Read(int count, char** words) {
       }
     } else if (option == "--fullscreen") {
       arguments.game.fullscreen = true;
+    } else if (option == "--prologue") {
+      arguments.game.hasPrologue = true;
+    } else if (option == "--preview") {
+      arguments.game.hasPreview = true;
     } else if (option == "--size") {
       std::string size = value();
       if (std::sscanf(size.c_str(), "%dx%d", &arguments.game.width, &arguments.game.height) != 2) {

@@ -12,12 +12,15 @@
 #include "core/settings/ConfigStringData.h"
 #include "core/settings/ProjectConfig.h"
 #include "engine/objects/Object.h"
+#include "engine/values/Contains.h"
 #include "lobby/AfterBattle.h"
 #include "lobby/FirstProfile.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyScreens.h"
+#include "lobby/LobbyStories.h"
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
@@ -170,15 +173,24 @@ void AfterRefresh::UpdateLobbyDefaultView() {
 }
 
 bool AfterRefresh::OpenForcedTutorial() {
+  if (!LobbyMode::IsInLobby()) return false;
   for (const ForcedTutorial& tutorial : kForcedTutorials) {
-    if (tutorial.Holds()) return TriggerTutorial(tutorial.asset);
+    if (Contains(passedOver_, tutorial.asset) || !tutorial.Holds()) continue;
+    if (TriggerTutorial(tutorial.asset)) return true;
+    passedOver_.emplace_back(tutorial.asset);
   }
   return false;
 }
 
-// Also counts as having dealt with the arrival.
+// Also counts as having dealt with the arrival. False for one that has nothing to show.
 bool AfterRefresh::TriggerTutorial(const char* uiName) {
-  if (!LobbyMode::instance->OpenUI("tutorialforce", uiName, true)) return false;
+  LobbyScreens& screens = GetComponent<LobbyMode>()->Screens();
+  Object* screen = screens.OpenUI("tutorialforce", uiName, false, false, nullptr);
+  if (!screen || !StoryPorts::Current().hasLesson(*screen)) {
+    screens.ReleaseUI("tutorialforce", uiName);
+    return false;
+  }
+  screen->SetActive(true);
   MySceneManager::LastScene() = MySceneManager::Type::LOBBY;
   return true;
 }

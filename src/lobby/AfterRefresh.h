@@ -4,6 +4,8 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "engine/objects/ComponentType.h"
 
@@ -35,6 +37,8 @@ class AfterRefresh : public Component {
   bool TriggerAfterBackLobby();
 
   Ref<Object> lobbyCampaignUI_;
+  // Tutorials that are due and had nothing to show.
+  std::vector<std::string> passedOver_;
 
   FIELDS(AfterRefresh, Component, benefitList)
 };

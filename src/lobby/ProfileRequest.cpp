@@ -4,6 +4,6 @@
 #include "model/account/UserInfoPrivate.h"
 
 RoutineOf<Answer> ProfileRequest::Send() const {
-  return Ask({.captions = captions, .followsUp = true},
+  return Ask({.captions = captions, .followsUp = true, .showsFailure = showsFailure},
              isFirst ? ServerAPI::ChangeProfileFirst : ServerAPI::ChangeProfile, profile, own);
 }

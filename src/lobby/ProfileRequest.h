@@ -18,6 +18,8 @@ struct ProfileRequest {
   // A player does that once, before anything else.
   bool isFirst = false;
   FailureCaptions captions;
+  // Off where the caller tells the player in its own way.
+  bool showsFailure = true;
 
   RoutineOf<Answer> Send() const;
 };

@@ -22,6 +22,7 @@
 #include "net/APIData.h"
 #include "net/CollectionName.h"
 #include "net/ServerAPI.h"
+#include "startup/NewAvatar.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
@@ -75,9 +76,32 @@ Routine DownloadMode::InitResource() {
   DLPage->ProgressRate = 1;
   co_await EndOfFrame();
   DLPage->SetStatus("1_download_abFinish");
-  co_await Seconds(0.15f);
-  co_await UpdateUserData();
+  if (!isOpenAvatar) co_await Seconds(0.15f);
+  const bool isNewcomer = isOpenAvatar;
+  if (isNewcomer && !co_await ShowPrologue()) {
+    MySceneManager::SwitchScene(MySceneManager::Type::TITLE);
+    co_return;
+  }
+  DLPage->SetStatus("1_avatar_updatingUserData");
+  co_await FetchAccount(isNewcomer ? Whose::Newcomer : Whose::Anybody);
   co_await ToNextScene();
+}
+
+RoutineOf<bool> DownloadMode::ShowPrologue() {
+  auto* prologue = GetComponent<Prologue>();
+  co_return prologue&& co_await prologue->Show();
+}
+
+void DownloadMode::FadeIn(bool isShown) {
+  SetShown(FadeInGO, isShown);
+  if (!FadeInGO || !isShown) return;
+  FadeInGO->ResetToBeginning();
+  FadeInGO->PlayForward();
+}
+
+void DownloadMode::SwitchUI(bool isShown) {
+  SetShown(dlRoot, isShown);
+  SetShown(bgRoot, isShown);
 }
 
 Routine DownloadMode::AssetBundleInitialize() {
@@ -101,17 +125,12 @@ Routine DownloadMode::AskBeforeDownload() {
   co_await Until([dialog = MsgBox] { return !dialog || !dialog->IsActive(); });
 }
 
-Routine DownloadMode::UpdateUserData() {
-  DLPage->SetStatus("1_avatar_updatingUserData");
-  co_await FetchAccount();
-}
-
-Routine DownloadMode::FetchAccount() {
+Routine DownloadMode::FetchAccount(Whose whose) {
   std::vector<std::string> collections = APIData::CollectionName::GetDailyUpdateCollection();
-  for (const char* more :
-       {"Team", "Expedition", "BattleProgress", "Shop", "KnightData", "Farming"}) {
+  for (const char* more : {"Team", "Expedition", "BattleProgress", "Shop", "KnightData"}) {
     collections.push_back(more);
   }
+  if (whose != Whose::Newcomer) collections.push_back("Farming");
   auto isDone = std::make_shared<bool>(false);
   // Answers only once all is merged; the request layer deals with everything else.
   ServerAPI::GetUserData(collections, {.needRetryWhenFailed = true},
@@ -132,11 +151,7 @@ Routine DownloadMode::ToNextScene() {
   }
   MyUnitSprite::PreloadBtChar_team();
   co_await NextFrame();
-  if (FadeInGO) {
-    FadeInGO->SetActive(true);
-    FadeInGO->ResetToBeginning();
-    FadeInGO->PlayForward();
-  }
+  FadeIn(true);
   co_await Seconds(1);
   MySceneManager::SwitchScene(MySceneManager::Type::LOBBY);
 }

@@ -27,15 +27,22 @@ class DownloadPage : public Component {
 
 class DownloadMode : public Component {
  public:
+  // Somebody whose avatar was made a moment ago has no garden yet.
+  enum class Whose { Anybody, Newcomer };
   // All of it that the lobby needs; ends when that is merged.
-  static Routine FetchAccount();
+  static Routine FetchAccount(Whose whose = Whose::Anybody);
 
   static DownloadMode* GetInstance();
-  // Whether a new player chooses an avatar first; this edition gives them one.
+  // Whether new players make their avatar in a prologue; this edition gives them the usual one.
+  static inline bool hasPrologue = false;
+  // The title has left that to this scene.
   static inline bool isOpenAvatar = false;
 
   // The player leaves the banners.
   void SetReadADDone();
+  // For the prologue: the dark over the scene, and the download's own interface.
+  void FadeIn(bool isShown);
+  void SwitchUI(bool isShown);
 
   void created() override;
   void enabled() override;
@@ -44,7 +51,7 @@ class DownloadMode : public Component {
   Routine InitResource();
   Routine AssetBundleInitialize();
   Routine AskBeforeDownload();
-  Routine UpdateUserData();
+  RoutineOf<bool> ShowPrologue();
   Routine ToNextScene();
   void SetLoading(bool shown);
 
@@ -56,7 +63,7 @@ class DownloadMode : public Component {
 
   Ref<Tweener> FadeOutGO, FadeInGO;
   Ref<DownloadPage> DLPage;
-  Ref<Object> GoNextSceneButton, defaultUI, downloadImgUI, LoadingUI;
+  Ref<Object> GoNextSceneButton, defaultUI, downloadImgUI, LoadingUI, dlRoot, bgRoot;
   Ref<UIPopUp_> MsgBox;
   Ref<Picture> Img0, Img1;
 
@@ -66,6 +73,6 @@ class DownloadMode : public Component {
   bool isReadADDone = false;
 
   FIELDS(DownloadMode, Component, FadeOutGO, FadeInGO, DLPage, GoNextSceneButton, defaultUI,
-         downloadImgUI, LoadingUI, MsgBox, Img0, Img1)
+         downloadImgUI, LoadingUI, dlRoot, bgRoot, MsgBox, Img0, Img1)
   OPERATIONS(DownloadMode, SetReadADDone)
 };

@@ -81,8 +81,7 @@ class TitleMode : public Component {
   Routine CheckUserTreaty();
   void Login();
   Routine TakeLogin(ServerResponseObject response);
-  void CreateAvatar();
-  void CreateAvatarCB(const ServerResponseObject& response);
+  Routine CreateAvatar();
   void LoginCB_ToNextScene();
 
   // ---- TitleAccount.cpp

@@ -3,7 +3,6 @@
 #include "core/scenes/TrackLogController.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
-#include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Label.h"
@@ -12,8 +11,8 @@
 #include "model/account/LocalDataCacheObject.h"
 #include "net/LoginResult.h"
 #include "net/ServerAPI.h"
-#include "net/ServerUtil.h"
 #include "startup/DownloadMode.h"
+#include "startup/NewAvatar.h"
 #include "startup/TitleMode.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/web/UserTreatyPanel.h"
@@ -136,51 +135,24 @@ Routine TitleMode::TakeLogin(ServerResponseObject response) {
   account.myProfile = login.avatarData;
   if (!account.myProfile || !account.myProfile->HasAvatar()) {
     UIPopUp_::Close();
-    CreateAvatar();
+    if (!DownloadMode::hasPrologue) co_return co_await CreateAvatar();
+    LoginCB_ToNextScene();
+    DownloadMode::isOpenAvatar = true;
     co_return;
   }
   if (before != account.myLocalDataCache->seqID) transferAccountBySDK = true;
   LoginCB_ToNextScene();
 }
 
-// ---- A new player's avatar, which nobody is asked about
-
-void TitleMode::CreateAvatar() {
-  DateTime today = ServerUtil::serverTime();
-  // The calendar of birthdays has no 29 February.
-  int day = today.Month() == 2 ? std::min(today.Day(), 28) : today.Day();
-  Json avatar = Json::Object({{"birthMonth", today.Month()},
-                              {"birthDay", day},
-                              {"gender", static_cast<int>(Gender::FEMALE)},
-                              {"hairID", ProjectConfig::CHAR_HAIR().FEMALE.front()},
-                              {"faceID", ProjectConfig::CHAR_FACE().FEMALE.front()}});
-  std::string name = Caption::Get("1_avatar_createAvatar_eventName_Default");
-  ServerAPI::CreateAvatar(name, name, avatar, [self = Ref(this)](ServerResponseObject& response) {
-    if (self) self->CreateAvatarCB(response);
-  });
-}
-
-void TitleMode::CreateAvatarCB(const ServerResponseObject& response) {
-  std::string title = Caption::Get("uipop_system");
-  std::string failed = Caption::Get("1_avatar_createAvatar_failed");
-  std::string problem = ReplyProblem(response, "0_title_useTransferID");
-  LoginResult created;
-  if (!problem.empty()) return UIPopUp_::Open(title, problem, ToTitle);
-  bool isReadable = ReadJson(response.Result, created);
-  if (!isReadable || (created.errorCode >= 0 && !created.avatarData)) {
-    return UIPopUp_::Open(Caption::Get("uipop_creating"), failed, ToTitle);
-  }
-  if (created.errorCode == ServerAPI::ERROR::CREATE_AVATAR_NAME_ERROR) {
-    ToastUnlessEmpty(failed + created.result);
-    return RetryLogin();
-  }
-  if (created.errorCode < 0) {
-    std::string message = failed + "\n" + created.result + "\n" + Caption::Get("uipop_returnTitle");
-    return UIPopUp_::Open(title, message, ToTitle);
-  }
-  ClientData::instance().myProfile = created.avatarData;
-  ClientData::instance().myProfilePrivate = created.privateData;
-  LoginCB_ToNextScene();
+// A new player's avatar, which nobody is asked about.
+Routine TitleMode::CreateAvatar() {
+  UserInfo avatar = NewAvatar::Usual();
+  avatar.name = Caption::Get("1_avatar_createAvatar_eventName_Default");
+  const NewAvatar::Result result = co_await NewAvatar::Create(avatar, avatar.name);
+  if (result) co_return LoginCB_ToNextScene();
+  if (result.nameRefusal.empty()) co_return ToTitle();
+  ToastUnlessEmpty(result.nameRefusal);
+  RetryLogin();
 }
 
 void TitleMode::LoginCB_ToNextScene() {

@@ -9,6 +9,7 @@
 #include "PackedPackages.h"
 #include "Pictures.h"
 #include "RemoteConfiguration.h"
+#include "Scripts.h"
 #include "SourceFiles.h"
 #include "SuppliedSettings.h"
 #include "Tables.h"
@@ -48,7 +49,10 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
   for (const PackageSource& source : sources) {
     named.insert(named.end(), source.files.begin(), source.files.end());
   }
-  memory.Check("templates", named, [&] { CheckTemplates(content, sources); });
+  memory.Check("templates", named, [&] {
+    CheckTemplates(content, sources);
+    CheckScripts(sources);
+  });
 
   PackedPackages packages(out / "served", out / "builtin", out / "packages.json");
   int packed = packages.Pack(sources);

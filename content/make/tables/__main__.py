@@ -13,6 +13,8 @@ import quests
 import scenes
 import settings
 import town
+import tutorials
 
-for part in (settings, growth, people, fighting, fighters, goods, quests, town, notices, scenes):
+for part in (settings, growth, people, fighting, fighters, goods, quests, town, notices, scenes,
+             tutorials):
     part.make()

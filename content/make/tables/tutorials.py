@@ -1,0 +1,63 @@
+"""The tutorials: a template for each in packages/tutorialforce, its scripts in packages/tutorial_en."""
+from ids import CARD
+from scenes import NAMES, VOICES
+from source import CONTENT, read, words, write_file, write_list
+
+SCRIPTS = CONTENT / 'packages/tutorial_en/text'
+TEMPLATES = CONTENT / 'packages/tutorialforce/template'
+
+
+def _command(name, param='', **more):
+    return {'command': name, 'param': param, **more}
+
+
+def _lesson(tutorial):
+    who, mood, pointed = tutorial['narrator'], None, ''
+    for step in tutorial['script']:
+        if 'do' in step:
+            yield _command(step['do'], step.get('param', ''))
+            continue
+        target = step.get('touch', step.get('show', ''))
+        if target != pointed:
+            yield _command('on', 'pointer', pointTo=target)
+        line = {'name': NAMES[who], 'message': words(step['text']), 'faceID': CARD[who],
+                'skin': step['mood'], 'skinAnimate': ['talk']}
+        if step['mood'] != mood and step['mood'] in VOICES:
+            line['cv'] = f'cv/{who}/{VOICES[step["mood"]]}'
+        mood, pointed = step['mood'], target
+        if 'touch' in step:
+            yield from (_command('off', 'tap'), line | {'param': 'sys_auto_next'},
+                        _command('wait', step.get('until', target)), _command('on', 'tap'))
+        else:
+            yield line
+
+
+def _flags(flags):
+    """Each is waited for, or the tutorial would be due again before the server has answered."""
+    for flag in flags:
+        yield from (_command('setFlag', flag), _command('waitFlag', flag))
+
+
+def _template(tutorial):
+    """Skipping ends the lesson; the step behind it still sets the flags."""
+    name, flags = tutorial['id'], tutorial.get('sets', [])
+    steps = {'lesson': name, **({'flags': name + '_flags'} if flags else {})}
+    skip = f',\n      "SkipFlag": "{flags[-1]}"' if flags else ''
+    children = ',\n'.join(f'  {{ "include": "tutorialforce/{step}", "name": "{step}",\n'
+                          f'    "TutorialStep": {{ "EventName": "tutorial/{script}"{skip} }} }}'
+                          for step, script in steps.items())
+    listed = ', '.join(f'"{step}"' for step in steps)
+    goes_on = 'false' if tutorial.get('inBattle') else 'true'
+    return ('// Written by make/tables from world/tutorials.json.\n'
+            '{ "include": "tutorialforce/runner",\n'
+            f'  "TutorialSystem": {{ "Step": [{listed}], "forceTriggerNext": {goes_on} }},\n'
+            f'  "children": [\n{children} ] }}\n')
+
+
+def make():
+    for tutorial in read('tutorials.json')['tutorials']:
+        name = tutorial['id']
+        write_file(TEMPLATES / f'{name}.json', _template(tutorial))
+        write_list(SCRIPTS / f'{name}.json', list(_lesson(tutorial)))
+        if 'sets' in tutorial:
+            write_list(SCRIPTS / f'{name}_flags.json', list(_flags(tutorial['sets'])))

@@ -1,0 +1,126 @@
+#include "story/tutorial/TutorialAnchor.h"
+
+#include <cmath>
+#include <map>
+#include <vector>
+
+#include "core/settings/ClientConfig.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Toggle.h"
+#include "engine/widgets/Widget.h"
+#include "lobby/Ports.h"
+#include "story/tutorial/TutorialSystem.h"
+#include "ui/framework/gestures/LongPressDetector.h"
+#include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/lists/BaseScrollViewObject.h"
+
+REGISTER_COMPONENT(TutorialAnchor);
+REGISTER_COMPONENT(TutorialAnchorPoint);
+REGISTER_COMPONENT(VCTutorial);
+
+namespace {
+
+constexpr Vec3 kOffScreen{0, 200000, 0};
+
+struct Registered {
+  // In the order in which they were enabled.
+  std::vector<Ref<TutorialAnchorPoint>> anchorPointList;
+  std::map<std::string, Ref<VCTutorial>> hints;
+};
+
+const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) { ports.finishHint = VCTutorial::Done; });
+
+template <typename Control>
+Object* FirstShown(const std::vector<Ref<Control>>& controls, std::string Control::*id,
+                   const std::string& wanted) {
+  for (const Ref<Control>& control : controls) {
+    if (control && control->IsActive() &&
+        TutorialSystem::IsCurrentWaittingEvent(wanted, *control.*id)) {
+      return &control->GetObject();
+    }
+  }
+  return nullptr;
+}
+
+Object* FindTarget(const std::string& id) {
+  if (Object* found = FirstShown(Button::EventButtons(), &Button::buttonID, id)) return found;
+  if (Object* found = FirstShown(Toggle::EventToggles(), &Toggle::toggleID, id)) return found;
+  if (Object* found =
+          FirstShown(LongPressDetector::eventLongPress, &LongPressDetector::buttonID, id)) {
+    return found;
+  }
+  const TutorialAnchorPoint* point = TutorialAnchorPoint::GetAnchorPoint(id);
+  return point ? &point->GetObject() : nullptr;
+}
+
+float RaisedToEven(float length) { return std::ceil(length / 2) * 2; }
+
+}  // namespace
+
+// ---- The pointer
+
+void TutorialAnchor::afterFrame() {
+  if (TutorialSystem::InTutorial()) go = FindTarget(FollowButtonID);
+  if (!go) return GetObject().SetWorldPosition(kOffScreen);
+
+  auto* row = go->GetInParents<BaseScrollViewObject>();
+  const bool isNew = go != lastFocusedObject || FollowButtonID != lastFocusedButtonID;
+  if (row && row->BaseScrollView && isNew && !isFocusingScrollView) {
+    StartRoutine(Focus(row, go, FollowButtonID));
+  }
+  const Vec3 place = go->WorldPosition();
+  GetObject().SetWorldPosition({place.x, place.y, 0});
+  if (const auto* widget = go->Get<Widget>(); widget && autoSizeWidget) {
+    const Vec2 size = widget->Size() + widgetThresold;
+    autoSizeWidget->SetSize({RaisedToEven(size.x), RaisedToEven(size.y)});
+  }
+}
+
+Routine TutorialAnchor::Focus(Ref<BaseScrollViewObject> row, Ref<Object> target, std::string id) {
+  constexpr float kStrength = 8;
+  isFocusingScrollView = true;
+  const Ref<BaseScrollView> list = row->BaseScrollView;
+  while (list && list->refreshing) co_await NextFrame();
+  co_await NextFrame();
+  isFocusingScrollView = false;
+  if (!row || !list || !target || id != FollowButtonID) co_return;
+  if (list->ScrollView) list->ScrollView->ContentChanged();
+  list->FocusItem(row->GetObject(), true, kStrength);
+  lastFocusedObject = target;
+  lastFocusedButtonID = id;
+}
+
+// ---- Fixed spots
+
+TutorialAnchorPoint* TutorialAnchorPoint::GetAnchorPoint(const std::string& id) {
+  for (const auto& point : Singleton<Registered>().anchorPointList) {
+    if (point && point->id == id) return point.Get();
+  }
+  return nullptr;
+}
+
+void TutorialAnchorPoint::enabled() { Singleton<Registered>().anchorPointList.emplace_back(this); }
+
+void TutorialAnchorPoint::disabled() {
+  std::erase(Singleton<Registered>().anchorPointList, Ref(this));
+}
+
+// ---- Hints
+
+void VCTutorial::started() {
+  Singleton<Registered>().hints[Key] = this;
+  isDone = ClientConfig::Get<bool>(Key);
+  frame();
+}
+
+void VCTutorial::frame() {
+  if (isDone) SetActive(false);
+}
+
+void VCTutorial::Done(const std::string& key) {
+  const Ref<VCTutorial> marker = Singleton<Registered>().hints[key];
+  if (!marker || marker->isDone) return;
+  ClientConfig::Set(key, true);
+  marker->isDone = true;
+}

@@ -1,0 +1,141 @@
+// The forced tutorials, their pointer and their waits, from the player's side.
+#include <gtest/gtest.h>
+
+#include "core/files/FileManager.h"
+#include "engine/objects/Object.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/LobbyStories.h"
+#include "model/ClientData.h"
+#include "player/PlayerInLobby.h"
+#include "story/EventMode.h"
+#include "story/tutorial/TutorialAnchor.h"
+#include "story/tutorial/TutorialStep.h"
+#include "story/tutorial/TutorialSystem.h"
+#include "ui/framework/screens/UIPopUp_.h"
+
+namespace {
+
+std::string Running() {
+  const TutorialSystem* tutorial = TutorialSystem::GetInstance();
+  return tutorial ? tutorial->GetObject().Name().substr(sizeof "tutorialforce") : "";
+}
+
+// Reads every line and touches what the hand is on; answers the tutorials that came.
+std::string FollowAll(Player& player) {
+  std::string names;
+  while (const Ref<TutorialSystem> tutorial = TutorialSystem::GetInstance()) {
+    names += Running() + " ";
+    player.WaitUntil(
+        [&] {
+          if (!tutorial) return true;
+          const std::string awaited = tutorial->GetCurrentWaittingEventID();
+          awaited.empty() ? player.TapAt({640, 600}) : player.Tap(awaited);
+          return false;
+        },
+        "end of " + Running(), 60);
+    player.Wait(0.1f);
+  }
+  return names;
+}
+
+void Win(PlayerInLobby& player, int quest) {
+  player.OnServer([&](Account& account) { account.WinQuests(90000, quest); });
+  player.Refresh();
+  LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+}
+
+void AtTheBeginning(Account& account) {
+  account["flags"] = Json::Array();
+  account["userdataprivate"].Set("isChangedProfileFirst", true);
+}
+
+// A running tutorial whose lesson is that script.
+void Teach(Player& player, const std::string& script) {
+  Script<TutorialNode>::Nodes nodes;
+  ASSERT_TRUE(ReadJson(script, nodes));
+  Object* tutorial = LobbyMode::instance->OpenUI("tutorialforce", "Tutorial_4", true);
+  player.WaitFor("tutorial_next");
+  tutorial->GetInChildren<TutorialStep>()->ShowCustomEvent(nodes);
+}
+
+TEST(Tutorials, ComeEachAfterItsQuestAndOnlyOnce) {
+  PlayerInLobby player(PlayerInLobby::Newcomer, AtTheBeginning);
+  const std::pair<int, const char*> chain[] = {
+      {4, ""},
+      {5, "Tutorial_3 "},
+      {7, ""},
+      {8, "Tutorial_4 Tutorial_rune Tutorial_mission "},
+      {9, "Tutorial_5_gacha Tutorial_5_goStage Tutorial_crafting "},
+      {11, "Tutorial_6 "},
+      {12, "Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 "},
+      {13, "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 "}};
+  for (const auto& [quest, tutorials] : chain) {
+    Win(player, quest);
+    EXPECT_EQ(FollowAll(player), tutorials) << quest;
+  }
+  EXPECT_TRUE(ClientData::instance().HasFlag("TutorialEnd"));
+  EXPECT_TRUE(ClientData::instance().HasFlag("TutorialGacha"));
+  player.StartAgain();
+  EXPECT_EQ(Running(), "");
+  EXPECT_TRUE(player.Sees("lobby_character"));
+}
+
+TEST(Tutorials, ThatAreSkippedStillSetTheirFlags) {
+  PlayerInLobby player(PlayerInLobby::Newcomer, AtTheBeginning);
+  Win(player, 5);
+  player.Wait(5);
+  player.Picture("tutorial");
+  player.Tap("tutorialSkip");
+  player.WaitUntil([] { return !TutorialSystem::InTutorial(); }, "end");
+  player.Wait(1);
+  EXPECT_EQ(Running(), "");
+}
+
+TEST(Tutorials, LetOnlyTheAwaitedControlAct) {
+  PlayerInLobby player;
+  Teach(player, R"([{"command": "on", "param": "pointer", "pointTo": "lobby_a%slot%"},
+      {"command": "off", "param": "tap"},
+      {"name": "Sefiya", "faceID": 10103, "message": "The sparks.", "param": "sys_auto_next"},
+      {"command": "wait", "param": "lobby_ap"}, {"message": "Just so."}])");
+  player.Wait(2);
+  player.Find("pointer")->Get<TutorialAnchor>()->FollowButtonID = "lobby_ap";
+  player.Tap("lobby_gems");
+  player.Wait(0.5f);
+  EXPECT_TRUE(player.Sees("Not that one. Where the hand is."));
+  EXPECT_EQ(player.Find("pointer")->WorldPosition().x, player.Find("lobby_ap")->WorldPosition().x);
+  player.Picture("tutorial-pointer");
+
+  // A message and a story can be got rid of all the same.
+  bool isRead = false;
+  UIPopUp_::Open("Harbour", "No word.", [&] { isRead = true; });
+  player.Tap("popup_ok");
+  EXPECT_TRUE(isRead);
+  LobbyStories::TriggerEvent({.name = "received"});
+  player.Tap("story_skip");
+  player.WaitUntil([] { return !EventMode::eventRunning(); }, "end of the story");
+
+  player.Tap("lobby_ap");
+  player.WaitFor("Just so.");
+  EXPECT_TRUE(player.Sees("purchase_yes"));
+}
+
+TEST(Tutorials, SkipNoLineForATapWhileTheyWait) {
+  PlayerInLobby player;
+  player.ExpectError("is no number");
+  Teach(player, R"([{"message": "One"}, {"command": "waitSec", "param": "soon"},
+      {"command": "waitSec", "param": "1.5"}, {"message": "Two"},
+      {"command": "wait_event_mode"}, {"message": "Three"}])");
+  player.WaitFor("One");
+  for (int tap = 0; tap < 3; ++tap) player.TapAt({640, 600});
+  EXPECT_TRUE(player.Sees("One"));
+  player.WaitFor("Two", 2);
+
+  LobbyStories::TriggerEvent({.name = "received"});
+  player.Find("lesson")->Get<TutorialStep>()->Next();
+  player.Wait(1);
+  EXPECT_FALSE(player.Sees("Three"));
+  player.Tap("story_skip");
+  player.WaitFor("Three");
+}
+
+}  // namespace
