@@ -9,7 +9,7 @@ namespace {
 // What stands in a reply for each collection that the client may ask for. Others have nothing to
 // tell here.
 const std::map<std::string, std::vector<std::string_view>> kMembers = {
-    {"UserData", {"userdata"}},
+    {"UserData", {"userdata", "userdataprivate"}},
     {"UserDataPrivate", {"userdataprivate"}},
     {"Item", {"item", "itemAsset"}},
     {"Qualify", {"qualify"}},

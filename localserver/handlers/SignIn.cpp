@@ -59,22 +59,26 @@ const Handler createAvatar("CreateAvatar", [](const Call& call) {
   return LoginReply(account);
 });
 
-Json ChangeProfile(const Call& call) {
-  Account account(call);
-  TakeChoices(account["userdata"], call.parameters["userdata"],
+void ChangeProfile(Account& account, const Json& wanted) {
+  TakeChoices(account["userdata"], wanted["userdata"],
               {"name", "birthMonth", "birthDay", "gender", "hairID", "faceID", "introduction",
                "titleID", "lobbyDisplayList", "profileTagList"});
-  if (call.parameters["userdataprivate"].IsObject()) {
-    account["userdataprivate"] = call.parameters["userdataprivate"];
-  }
-  return account.Reply({"userdata", "userdataprivate"});
+  if (wanted["userdataprivate"].IsObject()) account["userdataprivate"] = wanted["userdataprivate"];
 }
-const Handler changeProfile("ChangeProfile", ChangeProfile);
-const Handler changeProfileFirst("ChangeProfileFirst", [](const Call& call) {
-  ChangeProfile(call);
-  Account account(call);
+
+// Another birthday has its price.
+const Action changeProfile("ChangeProfile", [](Account& account, const Json& wanted) {
+  const Json before = account["userdata"];
+  ChangeProfile(account, wanted);
+  const Json& now = account["userdata"];
+  if (before["birthMonth"].ToInt() == 0) return;
+  if (now["birthMonth"] == before["birthMonth"] && now["birthDay"] == before["birthDay"]) return;
+  account.Pay(account.Costs(Json(), account.Data().Config("1_lobby_changeBirth_refineID"), 0));
+});
+
+const Action changeProfileFirst("ChangeProfileFirst", [](Account& account, const Json& wanted) {
+  ChangeProfile(account, wanted);
   account["userdataprivate"].Set("isChangedProfileFirst", true);
-  return account.Reply({"userdata", "userdataprivate"});
 });
 
 // ---- Taking an account to another device.

@@ -16,6 +16,7 @@
 #include "lobby/LobbyRewards.h"
 #include "lobby/LobbyScenes.h"
 #include "lobby/LobbyScreens.h"
+#include "lobby/LobbyStories.h"
 #include "lobby/buttons/LobbyActionButton.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
@@ -119,6 +120,9 @@ void LobbyMode::RegisterActions() {
   for (const NamedAction& entry : kActions) {
     LobbyActionButton::Register(
         entry.name, [self = Ref(this), action = entry.action] { (*self.*action)(); }, entry.screen);
+  }
+  if (LobbyStories::offersDebugPreview) {
+    LobbyActionButton::Register("OpenDebugPreview", LobbyStories::OpenDebugPreview);
   }
 }
 

@@ -10,6 +10,7 @@
 #include "lobby/AfterRefresh.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyStories.h"
 #include "lobby/Ports.h"
 #include "lobby/QuestMap.h"
 #include "masterdata/cards/CardData.h"
@@ -149,11 +150,7 @@ void LobbyMode::ShowGemInfo() {
 
 void LobbyMode::ChatWithWorld() { LobbyPorts::Current().openWorldChat(); }
 
-void LobbyMode::SelectWarningTag() {
-  if (Object* selector = OpenScreen(LobbyScreen::TagSelect, false)) {
-    LobbyPorts::Current().chooseWarningTags(*selector);
-  }
-}
+void LobbyMode::SelectWarningTag() { LobbyStories::SelectWarningTag(); }
 
 void LobbyMode::CopyClipboardAndNotice(const std::string& input) {
   UIPopUpNoReply::Quick(Caption::Get("uipop_copy") + " " + input);

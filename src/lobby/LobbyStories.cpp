@@ -18,6 +18,7 @@
 #include "ui/framework/screens/UIPopUpInput.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIViewFlow.h"
+#include "ui/framework/tabs/UITagSelectPanel.h"
 
 using LobbyStories::Action;
 
@@ -72,6 +73,21 @@ Routine WarnAndPlay(Story story, Action cb) {
   co_await _TriggerEvent(std::move(story), std::move(cb));
 }
 
+// ---- Warning tags
+
+// The choice holds on this device even when the server does not take it.
+Routine SelectWarningTagCB(std::vector<int> selectList, bool isCancel, Action cb) {
+  if (!isCancel) {
+    ClientData& account = ClientData::instance();
+    account.myProfilePrivate->warningStoryTagList = std::move(selectList);
+    const ProfileRequest request{.profile = account.myProfile,
+                                 .own = account.myProfilePrivate,
+                                 .captions = ProfileRequest::kChangeCaptions};
+    if (!co_await request.Send()) co_return;
+  }
+  if (cb) cb();
+}
+
 // ---- The preview
 
 void PreviewQuest(std::string_view place) {
@@ -106,6 +122,18 @@ void Preview(const std::string& text) {
 
 void LobbyStories::TriggerEvent(Story story, Action cb) {
   LobbyMode::instance->StartRoutine(WarnAndPlay(std::move(story), std::move(cb)));
+}
+
+void LobbyStories::SelectWarningTag(Action cb) {
+  auto* selector = LobbyMode::instance->GetTagSelectUI();
+  if (!selector) return;
+  selector->Setup(
+      TagData::GetInstance().GetTagIDByUsage(TagData::Usage::Story),
+      ClientData::instance().GetMyWarningTagList(),
+      [cb](const std::vector<int>& chosen, bool isCancel) {
+        LobbyMode::instance->StartRoutine(SelectWarningTagCB(chosen, isCancel, cb));
+      },
+      Caption::Get("2_lobby_TagSelect_hint_Story"), UITagSelectPanel::kNoLimit);
 }
 
 void LobbyStories::OpenDebugPreview() {

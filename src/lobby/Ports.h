@@ -49,7 +49,6 @@ struct LobbyPorts {
   // Sets up and shows the details of that thing on the screen that was opened for them.
   std::function<void(Object& screen, int id, std::vector<int> idList, Action closed)> showDetails =
       Unfilled{"showDetails"};
-  std::function<void(Object& selector)> chooseWarningTags = Unfilled{"chooseWarningTags"};
   // Lets the player choose among cards.
   struct CardChoice {
     std::vector<std::string> cards, chosen;

@@ -75,7 +75,7 @@ TEST(Download, ShowsTheOnlyBannerThatThereIs) {
   player.Tap("treaty_agree");
   player.Tap("treaty_ok");
   player.WaitFor("popup_ok", 20);
-  const Object* banner = SceneManager::Active().Find("download/banners/second");
+  const Object* banner = SceneManager::Active().Find("download/ui/banners/second");
   const Picture* picture = banner->GetInChildren<Picture>();
   player.WaitUntil([&] { return picture->GetTexture() != nullptr; }, "banner");
   EXPECT_TRUE(banner->IsActive());

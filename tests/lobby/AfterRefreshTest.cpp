@@ -1,3 +1,4 @@
+#include "core/PackageForTests.h"
 #include "core/scenes/MySceneManager.h"
 #include "lobby/LobbyFixture.h"
 #include "masterdata/Table.h"
@@ -56,15 +57,19 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
       {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
       {{8, 9, 11, 12, 13}, learned, ""},
   };
+  PackageFiles templates;
+  for (const Case& entry : cases) {
+    if (*entry.tutorial) templates.push_back({std::string("template/") + entry.tutorial, "{}"});
+  }
+  const auto package = Package::OpenBytes("tutorialforce", MakePackage(templates));
   for (const Case& entry : cases) {
     Win(entry.won);
     account.flags = entry.flags;
-    log.clear();
     lobby.MustTriggerAfterEveryGetUserData();
-    // None of them is in the game yet, so each is asked for in vain.
-    const std::string wanted = entry.tutorial;
-    EXPECT_EQ(Logged("tutorialforce_"), wanted.empty() ? 0 : 1) << wanted;
-    EXPECT_EQ(Logged("tutorialforce_" + wanted + ")"), wanted.empty() ? 0 : 1) << wanted;
+    const std::vector<Object*> shown = lobby.GetActiveUIs();
+    EXPECT_EQ(shown.empty() ? "tutorialforce_" : shown.front()->Name(),
+              std::string("tutorialforce_") + entry.tutorial);
+    lobby.CloseAllUI();
   }
 }
 

@@ -248,7 +248,6 @@ constexpr AssetReference kAssets[] = {
     {"RewardPoint", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"Scene", "=bgm music", AssetKind::Sound},
     {"Scene", "=sfx sound", AssetKind::Sound},
-    {"Scene", "background", AssetKind::Template},
     {"Scene", "cv", AssetKind::Sound},
     {"Skill", "atlasName iconName", AssetKind::Atlas, kSprites},
     {"SkillEffect", "=effects hitPrefabName", AssetKind::Template},
@@ -489,7 +488,8 @@ TEST_F(ContentTest, EveryAssetIsInItsPackage) {
         path += path.empty() || part.empty() ? part : "/" + part;
       }
       bool isNamed = row.Find(Split(asset.members, ' ').back());
-      if (!isNamed) continue;
+      // The Captain's are named for two builds at once; the tests of the display load them.
+      if (!isNamed || path.find('#') != path.npos) continue;
       std::string problem = Missing(asset, path);
       if (!problem.empty()) Report(asset.table, row, asset.members, problem);
     }

@@ -83,10 +83,16 @@ TEST(Avatar, IsChangedFromTheProfile) {
   player.Tap("popup_ok");
   EXPECT_TRUE(player.Server().Told("ChangeProfile").IsNull()) << "nothing has changed";
 
+  const int gems = ClientData::instance().GetItemAmount(20022);
   Write(player, "storyName/input", "Skipper");
+  player.Tap("avatar_birthday");
+  player.Tap("09");
+  EXPECT_TRUE(player.Sees("Another day costs 100")) << player.AllText();
+  player.Tap("date_ok");
   player.Tap("avatar_ok");
   player.WaitFor("Your papers are in order.");
   player.Tap("popup_ok");
+  EXPECT_EQ(ClientData::instance().GetItemAmount(20022), gems - 100);
   EXPECT_EQ(ClientData::instance().myProfilePrivate->eventName, "Skipper");
 
   player.AllowError("500");

@@ -5,8 +5,11 @@
 
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
+#include "core/settings/ClientConfigKey.h"
 #include "core/settings/ProjectConfig.h"
+#include "core/texts/LangMaintainData.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Scene.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
@@ -233,13 +236,54 @@ TEST_F(Stories, ThatAreMissingGiveTheLobbyBack) {
   player.Tap("lobby_character");
 }
 
-TEST_F(Stories, WithATagAskFirstInTheAdultEdition) {
+TEST_F(Stories, WithAChosenTagAskFirstInTheAdultEdition) {
+  LobbyMode::instance->SelectWarningTag();
+  player.Settle();
+  player.Tap("Saying goodbye");
+  player.Picture("story-warning-tags");
+  player.Tap("tags_ok");
+  player.Settle();
+  player.StartAgain();
+  EXPECT_EQ(ClientData::instance().GetMyWarningTagList(), std::vector({201, 202, 204}));
+
   const auto before = std::exchange(ProjectConfig::isAdult, ProjectConfig::EVENT_TYPE::ADULT);
-  LobbyStories::TriggerEvent({.name = "received", .tagList = {201, 202}}, [&] { hasEnded = true; });
+  LobbyStories::TriggerEvent({.name = "received", .tagList = {201, 202, 203}},
+                             [&] { hasEnded = true; });
   ProjectConfig::isAdult = before;
-  EXPECT_NE(player.AllText().find("Deep water, The dark"), std::string::npos) << player.AllText();
+  player.Settle();
+  EXPECT_NE(player.AllText().find("Deep water, The dark."), std::string::npos) << player.AllText();
   player.Tap("popup_no");
   WaitForEnd();
+}
+
+TEST_F(Stories, AreLentToLanguagesWithoutAny) {
+  ClientConfig::Set(ClientConfigKey::ForNumber::system_language, 1);
+  ASSERT_NE(LangMaintainData::GetLangTag(), "en");
+  Begin({.name = "received"});
+  EXPECT_TRUE(Line().starts_with("That's the last"));
+}
+
+TEST_F(Stories, AreStartedByNameWithTheDevelopersOption) {
+  EXPECT_FALSE(player.Sees("lobby_preview"));
+  LobbyStories::offersDebugPreview = true;
+  const Ref<LobbyMode> before = LobbyMode::instance;
+  SceneManager::Load("2_Lobby");
+  player.WaitUntil([&] { return !before; }, "new lobby");
+  player.Settle();
+  const auto enter = [&](const char* text) {
+    player.Tap("lobby_preview");
+    player.Tap("body/input");
+    player.Type(text);
+    player.Tap("popup_yes");
+    player.Wait(0.5f);
+  };
+  enter("#90000_99");
+  EXPECT_NE(player.AllText().find("Invalid area/quest"), std::string::npos);
+  enter("received");
+  player.Tap("story_skip");
+  player.WaitUntil([] { return !EventMode::eventRunning(); }, "end of the story");
+  enter("Tutorial_6");
+  EXPECT_TRUE(player.Sees("tutorialSkip"));
 }
 
 }  // namespace

@@ -3,12 +3,15 @@
 
 #include "core/files/FileManager.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Button.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
+#include "lobby/buttons/LobbyActionButton.h"
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
 #include "story/EventMode.h"
 #include "story/tutorial/TutorialAnchor.h"
+#include "story/tutorial/TutorialPage.h"
 #include "story/tutorial/TutorialStep.h"
 #include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/screens/UIPopUp_.h"
@@ -29,7 +32,7 @@ std::string FollowAll(Player& player) {
         [&] {
           if (!tutorial) return true;
           const std::string awaited = tutorial->GetCurrentWaittingEventID();
-          awaited.empty() ? player.TapAt({640, 600}) : player.Tap(awaited);
+          awaited.empty() ? player.TapAt({640, 360}) : player.Tap(awaited);
           return false;
         },
         "end of " + Running(), 60);
@@ -63,8 +66,8 @@ TEST(Tutorials, ComeEachAfterItsQuestAndOnlyOnce) {
   const std::pair<int, const char*> chain[] = {
       {4, ""},
       {5, "Tutorial_3 "},
-      {7, ""},
-      {8, "Tutorial_4 Tutorial_rune Tutorial_mission "},
+      {7, "Tutorial_mission "},
+      {8, "Tutorial_4 Tutorial_rune "},
       {9, "Tutorial_5_gacha Tutorial_5_goStage Tutorial_crafting "},
       {11, "Tutorial_6 "},
       {12, "Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 "},
@@ -126,7 +129,7 @@ TEST(Tutorials, SkipNoLineForATapWhileTheyWait) {
       {"command": "waitSec", "param": "1.5"}, {"message": "Two"},
       {"command": "wait_event_mode"}, {"message": "Three"}])");
   player.WaitFor("One");
-  for (int tap = 0; tap < 3; ++tap) player.TapAt({640, 600});
+  for (int tap = 0; tap < 3; ++tap) player.TapAt({640, 360});
   EXPECT_TRUE(player.Sees("One"));
   player.WaitFor("Two", 2);
 
@@ -136,6 +139,83 @@ TEST(Tutorials, SkipNoLineForATapWhileTheyWait) {
   EXPECT_FALSE(player.Sees("Three"));
   player.Tap("story_skip");
   player.WaitFor("Three");
+}
+
+TEST(Tutorials, ScrollAListToWhatTheyPointAt) {
+  PlayerInLobby player([](Account& account) {
+    for (int i = 0; i < 12; ++i) {
+      account["giftList"].Add(
+          Json::Object({{"uuid", std::to_string(i)}, {"id", 20021}, {"amount", 1}, {"ticks", i}}));
+    }
+  });
+  Teach(player, R"([{"command": "off", "param": "tap"}, {"command": "wait", "param": "lobby_gifts"},
+      {"command": "waitServerAPI"}, {"command": "on", "param": "pointer", "pointTo": "last_%slot%"},
+      {"message": "At the very bottom.", "faceID": 10104}])");
+  player.Wait(0.5f);
+  player.Tap("lobby_gifts");
+  player.WaitFor("At the very bottom.");
+  player.Wait(0.5f);
+  const Ref<Object> row = player.Find("gift_row")->Parent()->Children().back();
+  row->Get<Button>()->buttonID = "last_gift";
+  EXPECT_FALSE(player.Sees("last_gift"));
+  player.Wait(1.5f);
+  EXPECT_TRUE(player.Sees("last_gift"));
+  EXPECT_EQ(player.Find("pointer")->Get<TutorialAnchor>()->Target(), row.Get());
+  player.Picture("tutorial-list");
+}
+
+// ---- Help pages and hints
+
+TutorialPageTrigger& AddHelp(const char* flag, bool hasTex) {
+  Object& button =
+      *FileManager::OpenUI("frames", "help", LobbyMode::instance->CanVisibleUIRoot.Get());
+  button.SetPosition({});
+  auto& trigger = *button.Get<TutorialPageTrigger>();
+  trigger.Flag = flag;
+  trigger.hasTex = hasTex;
+  return trigger;
+}
+
+TEST(Help, OpensOnceByItselfAndAgainByItsButton) {
+  PlayerInLobby player;
+  for (const auto& [flag, hasTex] : {std::pair("tips", true), std::pair("GACHA", false)}) {
+    const Ref<TutorialPageTrigger> trigger = AddHelp(flag, hasTex);
+    bool isOpening = true;
+    if (!hasTex) trigger->isTargetObjectOpening = [&] { return isOpening; };
+    player.Settle();
+    EXPECT_EQ(player.Sees("help_close"), hasTex);
+    isOpening = false;
+    player.Settle();
+    player.Picture(hasTex ? "help" : "help-in-words");
+    player.PressBack();
+    EXPECT_TRUE(ClientData::instance().HasFlag(flag));
+
+    trigger->SetActive(false);
+    trigger->SetActive(true);
+    player.Settle();
+    EXPECT_FALSE(player.Sees("help_close"));
+    player.Tap("help");
+    player.Tap("help_close");
+    trigger->GetObject().Destroy();
+  }
+}
+
+TEST(Hints, GoForGoodOnceTheyHaveServed) {
+  PlayerInLobby player;
+  const auto showMarker = [&] {
+    FileManager::OpenUI("hall", "change-hint", LobbyMode::instance->CanVisibleUIRoot.Get())
+        ->SetName("marker");
+    player.Wait(0.1f);
+    return player.Sees("marker");
+  };
+  EXPECT_TRUE(showMarker());
+  auto& button = Object::Create("button").Add<LobbyActionButton>();
+  button.functionName = "ReturnToLobby";
+  button.Trigger();
+  player.Wait(0.1f);
+  EXPECT_FALSE(player.Sees("marker"));
+  player.StartAgain();
+  EXPECT_FALSE(showMarker());
 }
 
 }  // namespace

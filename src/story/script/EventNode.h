@@ -1,5 +1,5 @@
-// One step of a story: a line, or a command with what it needs. content/README.md lists the
-// commands and the fields that each of them reads.
+// One step of a story: a line, or a command with what it needs. The script
+// "dress-rehearsal" shows each command with the fields that it reads.
 #pragma once
 
 #include <string>

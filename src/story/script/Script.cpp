@@ -19,10 +19,11 @@ std::string_view ScriptNode::EditionJump() const {
 
 std::optional<std::string> ScriptText(std::string_view name) {
   const std::string own = LangMaintainData::GetLangTag();
-  for (const std::string& tag : {own, LangEmptyRedirectData::GetLangEmptyRedirectTag(own)}) {
-    if (const auto file = FileManager::LoadTextAsset(name, tag)) return file->text;
+  auto file = FileManager::LoadTextAsset(name, own);
+  if (!file) {
+    file = FileManager::LoadTextAsset(name, LangEmptyRedirectData::GetLangEmptyRedirectTag(own));
   }
-  return std::nullopt;
+  return file ? std::optional(file->text) : std::nullopt;
 }
 
 bool ChangeScene(const std::string& buildIndex) {

@@ -4,6 +4,7 @@
 #include "engine/graphics/Atlas.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharLinesData.h"
+#include "model/account/UserInfo.h"
 #include "ui/display/DisplayTest.h"
 #include "ui/display/audio/Radio.h"
 #include "ui/display/audio/SystemSFX.h"
@@ -17,6 +18,7 @@ TEST_F(CharacterContentTest, EveryCardCanBeShown) {
     return icons && icons->Find(name);
   };
   for (const CardInformation& card : *CardData::GetInstance().GetTable()) {
+    if (card.isMain) continue;
     EXPECT_TRUE(hasIcon(card.atlasName, card.iconName)) << card.id;
     if (!card.tachieAsset.empty()) {
       EXPECT_TRUE(FileManager::LoadTexture(card.tachieBundle, card.tachieAsset)) << card.id;
@@ -31,6 +33,26 @@ TEST_F(CharacterContentTest, EveryCardCanBeShown) {
       auto figure = FileManager::LoadSpineAsset(card.btSpineBundle, card.btSpineAsset);
       ASSERT_TRUE(figure) << card.id;
       EXPECT_TRUE(figure->FindAnimation(CardData::GetIdleName_battle(&card))) << card.id;
+    }
+  }
+}
+
+TEST_F(CharacterContentTest, TheCaptainHasEveryLookInBothBuilds) {
+  const auto card = CardData::GetInstance().GetDataInfoMain();
+  ASSERT_TRUE(card && card->isMain);
+  for (Gender gender : {Gender::FEMALE, Gender::MALE}) {
+    const UserInfo avatar("", 1, 1, gender, 1, 1);
+    const auto own = [&](const std::string& name) {
+      return CardInformation::GetMainCardAsset(name, &avatar);
+    };
+    EXPECT_TRUE(FileManager::LoadPrefab(card->atlasName, own(card->iconName)));
+    EXPECT_TRUE(FileManager::LoadPrefab(card->btIconBundle, own(card->btIconAsset)));
+    auto large = FileManager::LoadSpineAsset(card->tachieSpineBundle, own(card->tachieSpineAsset));
+    auto small = FileManager::LoadSpineAsset(card->btSpineBundle, own(card->btSpineAsset));
+    ASSERT_TRUE(large && small);
+    for (const std::string look : {"face1", "face5", "hair1", "hair5"}) {
+      EXPECT_TRUE(large->FindSkin(look)) << look;
+      EXPECT_TRUE(small->FindSkin((gender == Gender::MALE ? "1_" : "0_") + look)) << look;
     }
   }
 }
