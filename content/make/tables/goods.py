@@ -24,7 +24,7 @@ def _items():
         record = {'id': ITEM[name], 'name': texts(item['name']), 'info': texts(item['text']), 'order': order,
                   'rare': rare, **_icon(item),
                   'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}',
-                  'isVisible': 'sparks' not in item['use'] or name != 'spark',
+                  'isVisible': name not in ('spark', 'anchor', 'gem'),
                   'showQuestAtSpeedAccess': True, 'maximum': 999999999 if 'money' in item['use'] else 9999}
         usages = sorted({USAGE[use] for use in item['use'] if use in USAGE}, key=list(USAGE.values()).index)
         if 'gift' in item['use']:
