@@ -94,10 +94,46 @@ void TakeStars(Account& account, const Json& quest, const Json& report, Spoils& 
   spoils.more.Set("starCondition", earned);
 }
 
+// How often the quest's area may be played.
+const Json& AreaLimitOf(Account& account, const Json& quest) {
+  return account.Data().Find("tables/Map/BattleArea", quest["areaID"].ToInt())["playLogLimit"];
+}
+
+// Each card of the crew that a benefit favours there finds more of the benefit's things.
+Json::List DrawLootsWith(Account& account, const Json& quest, const Json::List& crew) {
+  Json::List loots = DrawLoots(quest);
+  const Json benefits = account["benefit"];
+  for (const Json& benefit : benefits.Items()) {
+    if (benefit["paramType"] != "loots" || !Contains(benefit["paramArray1"], quest["areaID"])) {
+      continue;
+    }
+    const auto favoured = std::ranges::count_if(crew, [&](const Json& assetID) {
+      const Json* card = account.Find("card", "assetID", assetID);
+      return card && Contains(benefit["paramArray4"], (*card)["id"]);
+    });
+    for (Json& loot : loots) {
+      if (!Contains(benefit["paramArray3"], loot["id"])) continue;
+      Raise(loot, "amount", benefit["value"].ToInt() * static_cast<int>(favoured));
+    }
+  }
+  return loots;
+}
+
+// Events are announced one area ahead, and errands are for those who know the heroine.
+bool IsListed(Account& account, const Json& area) {
+  constexpr int kErrands = 102, kEvents = 103;
+  if (area["category"] == kErrands) return account.Find("card", "id", area["id"]);
+  const Json& before = account.Data().Find("tables/Map/BattleArea", area["id"].ToInt() - 1);
+  const bool isNext = area["category"] == kEvents && !before.IsNull() && IsOpen(account, before);
+  return isNext || IsOpen(account, area);
+}
+
 // What a quest costs is taken once it is won; then it is too late to refuse.
 void PayForWinning(Account& account, const Json& quest) {
-  std::string key = quest["playLogKey"].ToText();
-  if (!key.empty()) account.Play(key, quest["playLogType"].ToInt(), 1);
+  for (const Json* limit : {&quest, &AreaLimitOf(account, quest)}) {
+    std::string key = (*limit)["playLogKey"].ToText();
+    if (!key.empty()) account.Play(key, (*limit)["playLogType"].ToInt(), 1);
+  }
   account.SpendPoints("ap", std::min(account.Points("ap"), quest["cost"].ToInt()));
 }
 
@@ -111,6 +147,7 @@ const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted)
   const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
   if (!IsOpen(account, quest)) throw Refusal("Something else comes before that.");
   account.CheckPlays(quest);
+  account.CheckPlays(AreaLimitOf(account, quest));
   account.CheckPoints("ap", quest["cost"].ToInt());
   Json& battle = account["_battle"];
   // An arena has named the opponent before.
@@ -137,11 +174,11 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
   } else if (isWon) {
     PayForWinning(account, quest);
     TakeStars(account, quest, wanted, spoils);
-    spoils.loots = DrawLoots(quest);
     spoils.experience = quest["experience"].ToInt();
     spoils.cardExperience = quest["cardExperience"].ToInt();
     spoils.bond = kBond;
     spoils.cards = FindTeam(account, battle["type"], battle["teamID"])["member"].Items();
+    spoils.loots = DrawLootsWith(account, quest, spoils.cards);
     account.Count("battle", "win", 1, quest["questID"].ToInt());
   }
   account.also.Set("finalRewards", spoils.Give(account));
@@ -156,15 +193,17 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
   for (const Json& order : wanted["mopupInfo"].Items()) {
     const Json& quest = FindQuest(account, order["areaID"], order["questID"]);
     int times = order["counter"].ToInt();
-    bool isKnown = StarsOf(account, quest).Size() >= quest["starType"].Size();
+    bool isKnown = StarsOf(account, quest).Size() > 0;
     if (!isKnown || times < 1) throw Refusal("You have to know your way there first.");
     account.Play(quest, times);
+    account.Play(AreaLimitOf(account, quest), times);
     account.SpendPoints("ap", quest["cost"].ToInt() * times);
     spoils.experience += quest["experience"].ToInt() * times;
     spoils.cardExperience += quest["cardExperience"].ToInt() * times;
     spoils.bond += kBond * times;
     for (int i = 0; i < times; ++i) {
-      for (Json& loot : DrawLoots(quest)) spoils.loots.push_back(std::move(loot));
+      for (Json& loot : DrawLootsWith(account, quest, spoils.cards))
+        spoils.loots.push_back(std::move(loot));
     }
     account.Count("battle", "win", times, quest["questID"].ToInt());
   }
@@ -174,7 +213,7 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
 const Action getAreaListAndProgress("GetAreaListAndProgress", [](Account& account, const Json&) {
   Json open = Json::Array();
   for (const Json& area : account.Data()["tables/Map/BattleArea"].Items()) {
-    if (IsOpen(account, area)) open.Add(area["id"]);
+    if (IsListed(account, area)) open.Add(area["id"]);
   }
   account.also.Set("openArea", open);
   account.also.Set("progress", account["myQuestProgress"]);

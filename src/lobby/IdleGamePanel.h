@@ -15,4 +15,11 @@ class IdleGamePanel {
   // Where the main story stands: its area and the latest quest there.
   virtual int main_playerAreaID() const = 0;
   virtual int main_playerLatestQuestID() const = 0;
+
+  // ---- For the story map.
+  virtual bool cannotExploreNext() const { return false; }
+  // Enters the next quest of the main story.
+  virtual void GoNextStage() {}
+  // Opens the idle map where that quest area lies.
+  virtual void SelectAreaByQuestArea(int /*areaID*/) {}
 };

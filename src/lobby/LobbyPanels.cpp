@@ -12,7 +12,7 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/Ports.h"
-#include "lobby/QuestMap.h"
+#include "lobby/QuestMapScreen.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/equipment/EquipmentData.h"
@@ -124,7 +124,7 @@ void LobbyMode::OpenQuestMap() { OpenQuestMap(GetMain_PlayerAreaID(), GetMain_Pl
 void LobbyMode::OpenQuestMap(int areaID, int questID) {
   // None comes when the map shows already; it is still the same one.
   if (Object* opened = OpenByConfig("2_lobby_QuestMapPanel", false, true)) questMapPanel = opened;
-  QuestMap* map = questMapPanel ? questMapPanel->Get<QuestMap>() : nullptr;
+  QuestMapScreen* map = questMapPanel ? questMapPanel->Get<QuestMapScreen>() : nullptr;
   if (!map) return;
   map->PresetData(areaID, questID);
   questMapPanel->SetActive(true);
@@ -132,7 +132,7 @@ void LobbyMode::OpenQuestMap(int areaID, int questID) {
 
 void LobbyMode::RefreshQuestMap() {
   if (!questMapPanel || !questMapPanel->IsActive()) return;
-  if (QuestMap* map = questMapPanel->Get<QuestMap>()) {
+  if (QuestMapScreen* map = questMapPanel->Get<QuestMapScreen>()) {
     map->RefreshUI(GetMain_PlayerAreaID(), GetMain_PlayerQuestID());
   }
 }

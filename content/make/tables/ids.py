@@ -42,6 +42,12 @@ SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'
 # The client's lessons know the first area by this number, and count on its quests 1 to 13.
 AREA = _numbered(90000, _ids(QUESTS['areas']))
 ARENA, WALL, ARENA_OF_THREE = 5, 6, 7
+EVENT = _numbered(91001, _ids(QUESTS['events']))
+
+
+def errand(who, place):
+    """A heroine's own battle. Its area has the number of her card."""
+    return CARD[who] * 1000 + 10 * (place + 1)
 
 
 def _way():

@@ -2,6 +2,8 @@
 from growth import bond_for_level
 from ids import (CAPTAIN, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG,
                  skill)
+from ids import errand
+from quests import errand_titles
 from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, words, write
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
@@ -231,6 +233,15 @@ def _stories():
                    'previewBundle': 'cardimage0', 'previewAsset': who}
 
 
+def _errands():
+    """Her own battles stand after her stories."""
+    for who, told in QUESTS['errands'].items():
+        for place, title in enumerate(errand_titles(told)):
+            yield {'id': errand(who, place), 'cardID': CARD[who], 'type': 1, 'title': texts(title),
+                   'outline': texts(told['premise']), 'order': 10 + place,
+                   'previewBundle': 'cardimage0', 'previewAsset': who}
+
+
 def _gossip():
     for heroine in HEROINES:
         for counter, _ in enumerate(heroine['gossip'][1:], 1):
@@ -255,6 +266,6 @@ def make():
     write('CharBase', [*_profiles(), _captain_profile()])
     write('CharInfo', list(_tastes()))
     write('CharLines', list(_lines()))
-    write('CharEvent', list(_stories()))
+    write('CharEvent', [*_stories(), *_errands()])
     write('CharGossip', list(_gossip()))
     write('PvPLine', list(_commentary()))

@@ -1,21 +1,27 @@
 """The quest areas and, in Map/, their quests."""
 import math
 import re
+from itertools import accumulate
 
-from ids import ARENA, ARENA_OF_THREE, AREA, CARD, ITEM, OPPONENT, STORY_QUEST, WALL, WAY
+from ids import (ARENA, ARENA_OF_THREE, AREA, CARD, EVENT, ITEM, OPPONENT, QUEST, STORY_QUEST, WALL, WAY,
+                 errand)
 from source import FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
 
-MAIN, WORLD_BOSS, ARENAS = 101, 970, 980
+MAIN, ERRANDS, EVENTS, WORLD_BOSS, ARENAS = 101, 102, 103, 970, 980
 TEAM, OPPONENTS, MEMORIES = 0, 1, 10
 WIPE, SURVIVE = 0, 5
 SWEPT, REPEATED = 1, 2
 HEROINE = {heroine['name'].split()[0]: CARD[heroine['id']] for heroine in HEROINES}
 SHADOWS = {shadow['id'] for shadow in QUESTS['shadows']}
-RARITY = {item['id']: item['rarity'] for item in THINGS['items']}
+RARITY = {**{item['id']: item['rarity'] for item in THINGS['items']}, **{'card-of-' + who: 4 for who in CARD}}
 STORY = {story['id']: story for story in STORIES['stories']}
 BATTLE = {quest['id']: quest for area in QUESTS['areas'] for quest in area['quests']}
 # Up to here one quest follows the other by itself; then the tutorials show the way.
 LAST_FORCED = 5
+PLAYS_EACH_DAY = 10
+# How many bends the road on each chart has, and how much larger than drawn the screens show it.
+BENDS = {'quay': 8, 'market': 7, 'stairs': 7, 'rocks': 8}
+CHART_SCALE = 1.25
 
 
 def _ticks(text):
@@ -91,7 +97,27 @@ def _story(story, number):
     experience = {'experience': 4 * number} if number >= len(_way_through(QUESTS['areas'][0])) else {}
     return {'questName': texts(story['title']), 'questInfo': texts(story['outline']), 'isPureStory': True,
             'story': story['id'], 'storyOutline': texts(story['outline']), 'starType': [0],
-            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'story', **experience}
+            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'node-story', **experience}
+
+
+def _limit(key, plays):
+    return {'playLogType': 0, 'playLogKey': key, 'playLogLimit': plays}
+
+
+def _daily(area, quest, plays):
+    return {**_limit(f'quest_{area}_{quest}', plays), 'canRecoverPlayLogLimit': True}
+
+
+def _on_chart(chart, place, count):
+    """That one of so many stops, which stand evenly along the chart's road."""
+    bends = [(-620 + 1240 * i / (BENDS[chart] - 1), 190 * math.sin(i * 1.7)) for i in range(BENDS[chart])]
+    legs = list(zip(bends, bends[1:]))
+    ends = list(accumulate(math.dist(*leg) for leg in legs))
+    way = ends[-1] * place / max(count - 1, 1)
+    (start, end), reached = next(pair for pair in zip(legs, ends) if pair[1] >= way - 1e-6)
+    back = (reached - way) / math.dist(start, end)
+    x, y = (round(CHART_SCALE * (b + (a - b) * back)) for a, b in zip(start, end))
+    return {'mapX': x, 'mapY': y, 'atlasName': 'maps/signs'}
 
 
 def _battle(area, quest):
@@ -109,8 +135,8 @@ def _battle(area, quest):
         'cardExperience': 40 + 22 * number,
         'pointObject': [*team_places(), *opponents], **_conditions(quest), **_rewards(quest),
         'canSupport': True, 'canAutoNext': not repeats, 'mapSpeedBattleType': REPEATED if repeats else SWEPT,
-        'canBattleInMemory': True, 'saveDetailBattleLog': bool(boss),
-        'iconName': 'battle', 'cardID': (boss or opponents[-1])['id'],
+        'canBattleInMemory': bool(boss), 'saveDetailBattleLog': bool(boss),
+        'iconName': 'node-boss' if boss else 'node-open', 'cardID': (boss or opponents[-1])['id'],
     }
 
 
@@ -124,16 +150,98 @@ def _quests(order, area):
     for place, (kind, name, number) in enumerate(way):
         # The very first battle waits for nothing.
         waits = place > 0 and number > 1
-        yield {
+        record = {
             'areaID': AREA[area['id']], 'questID': number,
             'subName': texts(f'{order}-{place if order == 1 else place + 1}'),
             'preBattle': {str(AREA[area['id']]): [number - 1]} if waits else {},
             **({'forceBattle': True} if number <= LAST_FORCED else {}),
             **(_story(STORY[name], number) if kind == STORY_QUEST else _battle(area, BATTLE[name])),
-            'previewTexture': f'bg/{area["place"]}-far', 'atlasName': 'interface/icons',
-            # Along a winding way over the middle of the map.
-            'mapX': round(-620 + 1240 * place / (len(way) - 1)), 'mapY': round(190 * math.sin(place * 1.7)),
+            'previewTexture': f'maps/area-{area["id"]}', **_on_chart(area['id'], place, len(way)),
         }
+        if record.get('mapSpeedBattleType') == SWEPT:
+            record |= _daily(AREA[area['id']], number, PLAYS_EACH_DAY)
+        yield record
+
+
+def _side_battle(area, quest):
+    """Worth as much as the story's first battle of that level."""
+    number = next(i for i, level in enumerate(NUMBERS['questLevels'], 1) if level >= quest['level'])
+    record = _battle(area, {**quest, 'number': number})
+    crew = list(team_places())
+    if 'crew' in quest:
+        crew = [{'_type': TEAM, 'id': CARD[who], 'x': 0, 'y': place} for place, who in enumerate(quest['crew'])]
+    if 'crews' in quest:
+        crew = [{**point, 'wave': wave} for wave in range(quest['crews']) for point in team_places(first=4 * wave)]
+    del record['strategyHint']
+    return record | {
+        'level': quest['level'], 'pointObject': [*crew, *_opponents(quest['waves'], 1)],
+        'mapSpeedBattleType': REPEATED if quest.get('series') else 0 if 'crew' in quest else SWEPT,
+        'canSupport': 'crew' not in quest, 'canAutoNext': False, 'canBattleInMemory': False,
+        **({'strategyHint': texts(quest['hint'])} if 'hint' in quest else {}),
+        **{key: quest[key] for key in ('teamCostMax', 'canRecover', 'cantRetreat') if key in quest},
+    }
+
+
+def _last_plain(event):
+    return max(number for number, quest in enumerate(event['quests'], 1) if not quest.get('harder'))
+
+
+def _event_quests(event):
+    area = EVENT[event['id']]
+    for number, quest in enumerate(event['quests'], 1):
+        record = {
+            'areaID': area, 'questID': number, 'subName': texts(str(number)),
+            'preBattle': {str(area): [number - 1]} if number > 1 else {},
+            'filter': int(quest.get('harder', False)), **_side_battle(event, quest),
+            **_on_chart(event['chart'], number - 1, len(event['quests'])),
+        }
+        if 'playsEachDay' in quest:
+            record |= _daily(area, number, quest['playsEachDay'])
+        if number == _last_plain(event):
+            # The last event leads back to the story.
+            record['nextArea'] = area + 1 if area + 1 in EVENT.values() else AREA['quay']
+        yield record
+
+
+def errand_titles(told):
+    return told['title'], told['title'] + ', Again'
+
+
+def _errand_quests():
+    for who, told in QUESTS['errands'].items():
+        for place, (title, find) in enumerate(zip(errand_titles(told), ('card-of-' + who, 'ink'))):
+            quest = {'title': title, 'premise': told['premise'], 'level': 8 + 7 * place, 'finds': [find],
+                     'waves': [[told['against']] * (2 + place)],
+                     'stars': ['Win', 'Nobody falls', 'Bring ' + who.title()]}
+            yield {'areaID': CARD[who], 'questID': errand(who, place), 'subName': texts(str(place + 1)),
+                   'preBattle': {str(CARD[who]): [errand(who, 0)]} if place else {}, 'ownCardID': CARD[who],
+                   **_side_battle({'place': 'quay'}, quest), **_on_chart('quay', 3 + place, BENDS['quay']),
+                   **_daily(CARD[who], errand(who, place), 3)}
+
+
+def _look(chart, intro, picture=None):
+    """The chart lies behind the story map; the logo is the picture of the area's row."""
+    return {'bgTexture': 'maps/town-' + chart, 'logoTexture': 'maps/' + (picture or 'area-' + chart),
+            'introPrefabBundle': 'quests', 'introPrefabAsset': 'intro-' + intro, 'keepInfo': True,
+            'mapPrefabBundle': 'quests', 'mapPrefabAsset': 'chart-' + chart,
+            'atlasName': 'interface/icons', 'iconName': 'quest'}
+
+
+def _side_areas():
+    """Lists begin with the highest order."""
+    before = None
+    for place, event in enumerate(QUESTS['events']):
+        area, quest = before or QUEST[event['after']]
+        yield {'id': EVENT[event['id']], 'name': texts(event['name']), 'info': texts(event['text']),
+               'order': 50 - place, 'category': EVENTS, 'mapName': event['id'],
+               'preBattle': {str(area): [quest]}, **_look(event['chart'], event['id']),
+               'playLogLimit': _limit(f'area_{EVENT[event["id"]]}', event['playsEachDay']),
+               'canRecoverPlayLogLimit': True, **({'dateEnd': event['until']} if 'until' in event else {})}
+        before = EVENT[event['id']], _last_plain(event)
+    for place, (who, told) in enumerate(QUESTS['errands'].items()):
+        yield {'id': CARD[who], 'name': texts(f"{who.title()}'s Errand"), 'info': texts(told['premise']),
+               'order': 99 - place, 'category': ERRANDS, 'mapName': 'errands',
+               **_look('quay', 'errand', 'afternoon-' + who)}
 
 
 def _arena():
@@ -176,8 +284,7 @@ def _areas():
             'id': AREA[area['id']], 'name': texts(area['name']), 'info': texts(area['text']), 'order': order,
             'category': MAIN, 'mapName': area['id'],
             'preBattle': {str(before[0]): [before[1]]} if before else {},
-            'bgTexture': f'bg/{area["place"]}-far', 'memoryCategory': 1,
-            'atlasName': 'interface/icons', 'iconName': 'quest',
+            'memoryCategory': 1, **_look(area['id'], area['id']),
         }
         before = AREA[area['id']], _way_through(area)[-1][2]
     yield {'id': ARENA, 'name': texts("The Blades' Yard"),
@@ -195,12 +302,15 @@ def _areas():
 
 
 def make():
-    write('Map/BattleArea', list(_areas()))
+    write('Map/BattleArea', [*_areas(), *_side_areas()])
     for order, area in enumerate(QUESTS['areas'], 1):
         records = list(_quests(order, area))
         following = AREA[area['id']] + 1
         if following in AREA.values():
             records[-1]['nextArea'] = following
         write('Map/' + area['id'], records)
+    for event in QUESTS['events']:
+        write('Map/' + event['id'], list(_event_quests(event)))
+    write('Map/errands', list(_errand_quests()))
     write('Map/yard', list(_arena()))
     write('Map/wall', list(_wall()))

@@ -12,7 +12,7 @@
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
-#include "lobby/QuestMap.h"
+#include "lobby/QuestMapScreen.h"
 #include "lobby/ScreenName.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/Destinations.h"
@@ -195,7 +195,7 @@ bool SetUpEquipment(Object& screen, const CommandData& command, const Options&) 
 }
 
 bool SetUpExpedition(Object& screen, const CommandData& command, const Options&) {
-  if (auto* map = screen.Get<QuestMap>()) {
+  if (auto* map = screen.Get<QuestMapScreen>()) {
     const LobbyMode& lobby = *LobbyMode::instance;
     map->PresetData(lobby.GetMain_PlayerAreaID(), lobby.GetMain_PlayerQuestID());
   } else if (auto* idleMap = screen.Get<IdleMapScreen>()) {

@@ -1,9 +1,9 @@
 // What the lobby asks of the map on which quests are chosen.
 #pragma once
 
-class QuestMap {
+class QuestMapScreen {
  public:
-  virtual ~QuestMap() = default;
+  virtual ~QuestMapScreen() = default;
   virtual void PresetData(int areaID, int questID) = 0;
   virtual void RefreshUI(int areaID, int questID) = 0;
 };

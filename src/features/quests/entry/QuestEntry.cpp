@@ -1,0 +1,177 @@
+#include "features/quests/entry/QuestEntry.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "core/texts/Caption.h"
+#include "engine/Log.h"
+#include "engine/values/TextFormat.h"
+#include "features/quests/entry/PlaysLeft.h"
+#include "features/quests/preparation/QuestPrepareUIForNormal.h"
+#include "features/quests/selection/QuestSelector.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/LobbyStories.h"
+#include "lobby/ScreenName.h"
+#include "lobby/SettleScreens.h"
+#include "lobby/points/UIRecoverPoint.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/DefPointData.h"
+#include "model/ClientData.h"
+#include "model/battle/BattleResult.h"
+#include "model/battle/Team.h"
+#include "net/BattleReplies.h"
+#include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/UIPopUp_.h"
+
+namespace QuestEntry {
+namespace {
+using Cache = BattleDataCache;
+using Point = DefPointData::Type;
+
+constexpr char kPreparation[] = "2_lobby_questPrepare";
+constexpr Asking kSweep{
+    .captions = {"2_lobby_questInfo_MopUpBattle", "2_lobby_questInfo_MopUpBattle"},
+    .followsUp = true,
+    .showsFailure = false};
+
+const FillPort<StoryPorts> stories([](StoryPorts& ports) {
+  ports.forceIntoQuest = [](int areaID, int questID) {
+    ForceIntoQuest(areaID, questID, {.prepareDone = [=](const std::string& teamType) {
+                     LobbyMode::instance->EnterBattleInit(areaID, questID, teamType);
+                   }});
+  };
+});
+
+void Run(const Action& action) {
+  if (action) action();
+}
+
+// One visit to the preparation.
+struct Entry {
+  // Once for 0, else as a series of so many battles.
+  void SetOut(int series) const {
+    Cache::autoContinuousCounter = series;
+    if (callbacks.prepareDone) callbacks.prepareDone(quest->teamType());
+  }
+
+  RecordPtr<BattleMapInformation> quest;
+  Callbacks callbacks;
+};
+
+void Prepare(const std::shared_ptr<const Entry>& entry) {
+  QuestPrepareUIForNormal* page = OpenPreparation(kPreparation);
+  if (!page) return Run(entry->callbacks.close);
+  page->closeCB = entry->callbacks.close;
+  page->autoContinuousCB = [entry](int count) { entry->SetOut(count); };
+  page->mopUpCB = [entry](const RecordPtr<BattleMapInformation>& quest, int count, Action done) {
+    MopUpCB({{quest, count}}, quest->teamType(), [entry, done] {
+      Run(done);
+      Run(entry->callbacks.endMopUp);
+    });
+  };
+  page->Setup(entry->quest, [entry] { entry->SetOut(0); });
+}
+
+// ---- Sweeping
+
+// There is nothing left to prepare for.
+void ClosePreparation() {
+  const ScreenName name = ScreenName::ByKey(kPreparation);
+  Object* object = LobbyMode::instance->GetUI(name.bundle, name.asset);
+  auto* page = object && object->IsActive() ? object->Get<QuestPrepareUIForNormal>() : nullptr;
+  if (!page) return;
+  const auto& screens = UIViewFlow::openingViewFlowList();
+  const auto place = std::ranges::find_if(
+      screens, [page](const UIViewFlow::InfoPtr& info) { return info->viewFlow == page; });
+  if (place != screens.end() && place != screens.begin()) {
+    auto* quests = dynamic_cast<QuestSelector*>((*std::prev(place))->viewFlow.Get());
+    if (quests) quests->skipFocusOnce = true;
+  }
+  page->Close();
+}
+
+bool IsUsedUp(const MopupInfomation& order) {
+  return order.questInfo && PlaysLeft(*order.questInfo) == 0;
+}
+
+Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action done) {
+  const int teamID = ClientData::instance().GetTeamStatus(teamType);
+  Cache::mopupInfoList = orders;
+  Cache::SetType(teamType);
+  Cache::teamID = teamID;
+  const Answer answer = co_await Ask(kSweep, ServerAPI::MopUpBattle);
+  if (answer.isDropped || !LobbyMode::instance) co_return;
+  if (!answer) {
+    Cache::ClearSetting();
+    co_await ShowFailure(kSweep.captions, answer);
+    co_return;
+  }
+  // Before the settlement opens, which would go with it.
+  if (!orders.empty() && std::ranges::all_of(orders, IsUsedUp)) ClosePreparation();
+
+  APIData::ExitBattleResult result;
+  ReadJson(answer.text, result);
+  const auto& rewards = result.finalRewards;
+  if (!rewards || (!rewards->HasAnyExp() && !rewards->HasReward())) co_return Run(done);
+  SettleScreens::Open({.titleKey = "2_lobby_questInfo_MopUpFinish",
+                       .rewards = rewards,
+                       .members = ClientData::instance().GetTeam(teamType, teamID)->member,
+                       .closeCB = done});
+}
+
+// ---- Buying plays back
+
+bool CanBuyBack(Point kind, const std::vector<int>& place) {
+  const auto point = DefPointData::GetInstance().GetDataInfo(kind);
+  return point &&
+         point->consume_limit > ClientData::instance().GetPlayLogCount(point->GetPlayLogKey(place));
+}
+}  // namespace
+
+void ForceIntoQuest(int areaID, int questID, Callbacks callbacks) {
+  const auto area = BattleAreaData::GetInstance().GetDataInfo(areaID);
+  const auto quest = area ? BattleMapData::GetInstance().GetDataInfo(areaID, questID) : nullptr;
+  if (!quest) {
+    LogWarning(Format("Cannot find map data at {0}:{1}", areaID, questID));
+    return Run(callbacks.close);
+  }
+  if (!area->CanUse()) return AskRecoverAreaLimitTimes(*area, callbacks.recoverDone);
+  if (!quest->CanUse()) return AskRecoverQuestLimitTimes(*quest, callbacks.recoverDone);
+  const auto entry = std::make_shared<const Entry>(Entry{quest, std::move(callbacks)});
+  quest->isPureStory ? entry->SetOut(0) : Prepare(entry);
+}
+
+void MopUpCB(std::vector<MopupInfomation> infoList, std::string teamType, Action endAPICB) {
+  StartRoutine(Sweep(std::move(infoList), std::move(teamType), std::move(endAPICB)));
+}
+
+void AskRecoverAreaLimitTimes(const BattleAreaInformation& areaInfo, Action recoverCB) {
+  if (areaInfo.canRecoverPlayLogLimit && CanBuyBack(Point::sp_battleareatimes, {areaInfo.id})) {
+    return UIRecoverPoint::Open(Point::sp_battleareatimes, std::move(recoverCB), areaInfo.id);
+  }
+  UIPopUp_::Open(Caption::Get("2_lobby_area_cantPlay_reachLimit_title"),
+                 Caption::Get("2_lobby_area_cantPlay_reachLimit_msg"),
+                 [recoverCB] { Run(recoverCB); });
+}
+
+void AskRecoverQuestLimitTimes(const BattleMapInformation& questInfo, Action recoverCB) {
+  const int areaID = questInfo.areaID, questID = questInfo.questID;
+  if (questInfo.canRecoverPlayLogLimit && CanBuyBack(Point::sp_battletimes, {areaID, questID})) {
+    return UIRecoverPoint::Open(Point::sp_battletimes, std::move(recoverCB), areaID, questID);
+  }
+  UIPopUp_::Open(Caption::Get("2_lobby_quest_cantPlay_reachLimit_title"),
+                 Caption::Get("2_lobby_quest_cantPlay_reachLimit_msg"),
+                 [recoverCB] { Run(recoverCB); });
+}
+
+QuestPrepareUIForNormal* OpenPreparation(const std::string& key, const std::string& version) {
+  const ScreenName name = ScreenName::ByKey(key);
+  Object* screen = LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
+  if (!screen)
+    return LogWarning("Cannot find prefab at " + name.bundle + "/" + name.asset), nullptr;
+  auto* page = screen->Get<QuestPrepareUIForNormal>();
+  if (!page) LogWarning("Cannot find script [QuestPrepareUIForNormal]" + version);
+  return page;
+}
+}  // namespace QuestEntry

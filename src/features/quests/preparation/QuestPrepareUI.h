@@ -1,0 +1,102 @@
+// What stands between choosing a quest and fighting it: conditions, rewards, opponents, cost, and
+// the switches for automatic play. It sends nothing; what setting out means is its opener's.
+//
+//   page->closeCB = ...;
+//   page->Setup(quest, [] { LobbyMode::instance->EnterBattleInit(...); });
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "masterdata/quests/BattleMapInformation.h"
+#include "ui/framework/screens/UIViewFlow.h"
+
+class Arrangement;
+class ConditionUIStar;
+class ConditionUIWin;
+class Label;
+class PrepareBattleObject;
+class ScrollView;
+class Toggle;
+struct PlayerData;
+struct Ranking;
+
+class QuestPrepareUI : public UIViewFlow {
+ public:
+  using Action = std::function<void()>;
+  using Quest = std::shared_ptr<const BattleMapInformation>;
+  // Beyond the map, in an arena or an event.
+  struct Opposition {
+    // Whose cards the opponents are.
+    std::shared_ptr<const PlayerData> targetData;
+    // The player's own place there.
+    std::shared_ptr<const Ranking> ranking;
+  };
+
+  // Shows itself. False for a quest that takes no team of the player's.
+  virtual bool Setup(Quest quest, Action cb, Opposition opposition = {});
+  virtual void UpdateAP();
+  void UpdateRestTime();
+  // After each change of the team.
+  virtual void UpdateGoBattleState();
+  virtual void GoBattle();
+  // Shows the team editor for this quest.
+  virtual void EditTeam();
+
+  void Close() override;
+  void TemperateClose() override;
+  void enabled() override;
+  void disabled() override;
+
+ protected:
+  virtual void SetupEnemyUI();
+
+  Quest mapInfo;
+  std::shared_ptr<const PlayerData> targetData;
+  std::shared_ptr<const Ranking> ranking;
+  // How many of its stars the player has.
+  int starCounter = 0;
+
+ private:
+  void ShowConditions();
+  void ShowRewards();
+  void ShowToggles();
+  void SaveToggles();
+
+  // ---- The layout. Any of these may be missing, but for the rows of a list that is there.
+  Ref<Label> questTitle, subQuest, questInfo;
+  Ref<Label> apCost, apNow, maxTurn, restTimes;
+  Ref<Arrangement> winCondTable, starCondTable;
+  Ref<ConditionUIWin> winCondModule;
+  Ref<ConditionUIStar> starCondModule;
+  Ref<ScrollView> EnemyScrollView;
+  Ref<Arrangement> EnemyGrid;
+  Ref<PrepareBattleObject> EnemyObject;
+  // Heads a wave or a battle.
+  Ref<Label> battleHintObject;
+  Ref<Object> giftUIRoot, lootsUIRoot;
+  bool giftUIInvisableWhenEmpty = false, lootsUIInvisableWhenEmpty = false;
+  Ref<Arrangement> ItemGrid, LootsGrid;
+  Ref<PrepareBattleObject> ItemObject;
+  Ref<Object> cannotRetreat;
+  Ref<Arrangement> AutoGrid;
+  Ref<Toggle> autoNextToggle, autoBattleToggle, AutoLoopToggle;
+  // Hidden where the quest brings its own crew.
+  Ref<Object> editTeamBtn;
+
+  std::vector<Ref<ConditionUIWin>> winList;
+  std::vector<Ref<ConditionUIStar>> starList;
+  std::vector<Ref<PrepareBattleObject>> giftList, lootList;
+  std::vector<Ref<Object>> enemyList;
+  Action goCB;
+  // From Setup until it hides.
+  bool isSetup = false;
+
+  FIELDS(QuestPrepareUI, UIViewFlow, questTitle, subQuest, questInfo, apCost, apNow, maxTurn,
+         restTimes, winCondTable, winCondModule, starCondTable, starCondModule, EnemyScrollView,
+         EnemyGrid, EnemyObject, battleHintObject, giftUIRoot, giftUIInvisableWhenEmpty, ItemGrid,
+         lootsUIRoot, lootsUIInvisableWhenEmpty, LootsGrid, ItemObject, cannotRetreat, AutoGrid,
+         autoNextToggle, autoBattleToggle, AutoLoopToggle, editTeamBtn)
+  OPERATIONS(QuestPrepareUI, GoBattle, EditTeam)
+};

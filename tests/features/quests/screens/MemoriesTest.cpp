@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "PlayerOnQuests.h"
+#include "core/settings/ClientConfig.h"
+#include "story/EventMode.h"
+
+namespace {
+TEST(Memories, TellAStoryAgainAndComeBackAfterABattle) {
+  PlayerOnQuests player;
+  player.Use("lobby_room");
+  player.Use("room_memories");
+  player.Picture("quests_memories");
+  player.Tap("90000_2");
+  player.SkipStory();
+
+  player.Use("90002");
+  EXPECT_TRUE(player.Sees("Nothing to remember"));
+  player.Use("90001");
+  player.Use("90001_18");
+  EXPECT_FALSE(player.Sees("prepare_series"));
+  player.Picture("quests_memoryPreparation");
+  player.Tap("prepare_go");
+  player.Win();
+  player.WaitFor("90001_18");
+  EXPECT_EQ(player.TimesAsked("EnterBattle") + player.TimesAsked("GetAreaListAndProgress"), 0);
+}
+
+TEST(Memories, RunOnUpToTheNextBattleUnlessOneIsSkipped) {
+  PlayerOnQuests player;
+  player.GoTo(-1, -1);
+  player.Use("quests_memories");
+  player.Use("memories_auto");
+  EXPECT_TRUE(ClientConfig::Get<bool>("eventmode_auto"));
+  player.Use("90000_0");
+  player.Tap("popup_ok");
+  player.SkipStory();
+  EXPECT_FALSE(EventMode::eventRunning());
+
+  // Two stories stand before the first battle that can be fought again.
+  player.Use("90000_4");
+  player.Tap("popup_ok");
+  player.WaitUntil(EventMode::eventRunning, "a story");
+  Ref<Object> story;
+  int told = 0;
+  for (int step = 0; step < 2000 && EventMode::eventRunning(); ++step) {
+    if (Object* next = player.Find("story_skip"); next && next != story.Get()) {
+      story = next;
+      ++told;
+    }
+    if (Object* choice = player.Find("story_choice")) player.Tap(*choice);
+    player.Wait(0.5f);
+  }
+  player.Settle();
+  EXPECT_EQ(told, 2);
+  EXPECT_FALSE(player.Sees("prepare_go"));
+  player.Use("90001");
+}
+}  // namespace

@@ -1,0 +1,214 @@
+#include <gtest/gtest.h>
+
+#include "PlayerOnQuests.h"
+#include "battle/rules/BattleDataCache.h"
+#include "features/quests/selection/QuestChoice.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+
+namespace {
+constexpr int kWashing = PlayerOnQuests::kWashing, kRegatta = PlayerOnQuests::kRegatta;
+
+PlayerInLobby::Change Washed(int lastQuestID) {
+  return [lastQuestID](Account& account) { account.WinQuests(kWashing, lastQuestID); };
+}
+
+int Sparks() { return ClientData::instance().myProfile->GetActionPoint(); }
+
+TEST(QuestScreen, GoesFromAreasToQuestsAndBackToTheLobby) {
+  PlayerOnQuests player(Washed(2));
+  player.Use("lobby_setOut");
+  player.Use("map_areas");
+  EXPECT_EQ(player.Read("plate/name"), "Salt Stairs");
+  player.Use("90001");
+  player.Picture("quests_areas");
+  player.Use("quests_enter");
+  EXPECT_TRUE(player.Sees("90001_21"));
+  player.Picture("quests_list");
+  player.PressBack();
+  player.Settle();
+  EXPECT_EQ(player.Read("plate/name"), "Evening Market");
+
+  player.Use("Errands");
+  EXPECT_EQ(player.Read("plate/name"), "Wenna's Errand");
+  player.Use("For a while");
+  EXPECT_FALSE(player.CanUse("91002"));
+  player.Picture("quests_events");
+  player.Use("quests_tries");
+  EXPECT_NE(player.AllText().find("12 of 12"), std::string::npos);
+  player.Use("popup_ok");
+  player.Use("91001");
+  EXPECT_TRUE(player.Sees("91001_3"));
+  EXPECT_FALSE(player.Sees("91001_4"));
+  EXPECT_FALSE(player.CanUse("tab_1"));
+  player.Picture("quests_event");
+
+  player.Use("node_91001_3");
+  EXPECT_FALSE(player.Sees("prepare_change")) << "the quest brings its own crew";
+  player.Picture("quests_ownCrew");
+  player.Use("home");
+  player.Use("lobby_setOut");
+}
+
+TEST(QuestScreen, SaysThatNothingIsOn) {
+  PlayerOnQuests player([](Account& account) { account["myQuestProgress"] = Json::Object(); });
+  player.GoTo(-1, -1);
+  player.Use("For a while");
+  EXPECT_TRUE(player.Sees("Nothing on"));
+  EXPECT_FALSE(player.Sees("quests_enter"));
+  player.Picture("quests_empty");
+}
+
+TEST(QuestScreen, GivesTheLobbyBackWhenTheServerDoesNotAnswer) {
+  PlayerOnQuests player;
+  player.AllowError("GetAreaListAndProgress");
+  player.Server().Misbehave({.path = "GetAreaListAndProgress", .times = -1, .empty = true});
+  player.GoTo(-1, -1);
+  player.Use("popup_ok");
+  player.Use("lobby_setOut");
+}
+
+TEST(QuestScreen, PreparesAgainAfterADefeat) {
+  PlayerOnQuests player(Washed(2));
+  player.GoTo(kWashing, 1);
+  player.OnServer(
+      [](Account& account) { account["myQuestProgress"].Set("91001", Json::Object()); });
+  player.Use("91001_1");
+  player.Tap("prepare_go");
+  player.Lose();
+  player.WaitFor("popup_ok");
+  EXPECT_NE(player.AllText().find("somebody with a lid"), std::string::npos);
+  player.Use("popup_ok");
+  EXPECT_TRUE(player.Sees("prepare_go"));
+}
+
+TEST(QuestScreen, GivesAdviceWhereALostQuestHasNoHint) {
+  PlayerOnQuests player(Washed(2));
+  player.GoTo(kWashing, 3);
+  player.Use("91001_3");
+  player.Tap("prepare_go");
+  player.Lose();
+  player.WaitFor("Advice raises a heroine's level.");
+  player.Picture("quests_advice");
+  player.Use("close");
+  EXPECT_TRUE(player.Sees("prepare_go"));
+}
+
+TEST(QuestScreen, MovesOnToTheNextAreaAfterAFirstClear) {
+  PlayerOnQuests player(Washed(4));
+  player.GoTo(kWashing, 5);
+  player.Use("91001_5");
+  player.Tap("prepare_go");
+  player.Win();
+  player.WaitFor("quests_enter");
+  EXPECT_EQ(player.Read("plate/name"), "The Regatta");
+  EXPECT_TRUE(player.Sees("11/12 today"));
+
+  player.Use("91001");
+  player.Use("quests_enter");
+  player.Use("Harder");
+  EXPECT_TRUE(player.Sees("91001_6"));
+  EXPECT_FALSE(player.Sees("91001_5"));
+}
+
+TEST(QuestChoice, KnowsHowToGoOnAfterABattle) {
+  PlayerOnQuests player([](Account& account) {
+    account.WinQuests(kWashing, 5);
+    account.WinQuests(kRegatta, 2);
+  });
+  const auto after = [](int area, int quest, bool wasPassed) {
+    return QuestChoice::AfterBattleIn(*BattleMapData::GetInstance().GetDataInfo(area, quest),
+                                      wasPassed);
+  };
+  EXPECT_TRUE(after(kWashing, 4, true).reopensQuest);
+  EXPECT_FALSE(after(kWashing, 4, false).reopensQuest);
+  EXPECT_FALSE(after(kWashing, 5, true).leavesArea);
+  EXPECT_EQ(after(kRegatta, 2, false).endCaption, "storyEnd_90000");
+}
+
+TEST(QuestChoice, CentresOnlyRowsAwayFromTheEnds) {
+  for (int id = 1; id <= 20; ++id) {
+    EXPECT_EQ(
+        QuestChoice::IsCentered({.position = id - 1, .questID = id, .rows = 20, .quests = 20}),
+        id >= 3 && id <= 15)
+        << id;
+  }
+  EXPECT_FALSE(QuestChoice::IsCentered({.position = 2, .questID = 0, .rows = 5, .quests = 9}));
+}
+
+TEST(Preparation, SweepsUntilNoTriesAreLeftAndOffersMore) {
+  PlayerOnQuests player(Washed(1));
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  for (int i = 0; i < 4; ++i) player.Use("stepper_more");
+  EXPECT_EQ(player.Read("sweep/count/number"), "3");
+  const int sparks = Sparks(), asked = player.TimesAsked("GetAreaListAndProgress");
+  player.Use("prepare_sweep");
+  EXPECT_EQ(Sparks(), sparks - 3 * 6);
+  EXPECT_FALSE(player.Sees("prepare_go"));
+  EXPECT_EQ(player.TimesAsked("GetAreaListAndProgress"), asked);
+  player.WaitFor("Swept");
+  player.Picture("quests_swept");
+  player.PressBack();
+  player.Settle();
+  EXPECT_TRUE(player.Sees("9/12 today"));
+
+  player.Use("91001_1");
+  player.Use("purchase_yes");
+  if (player.Sees("popup_ok")) player.Use("popup_ok");
+  player.Use("91001_1");
+  EXPECT_TRUE(player.Sees("Tries left today: 3"));
+}
+
+TEST(Preparation, SaysWhatStandsInTheWay) {
+  PlayerOnQuests player([](Account& account) {
+    account.WinQuests(kWashing, 1);
+    account.SpendPoints("ap", account.Points("ap"));
+    Json crew = Json::Array();
+    for (int id : {10105, 10106, 10107, 10108}) crew.Add(account.Get("card", "id", id)["assetID"]);
+    EntriesOf(account["team"]).front().Set("member", crew);
+  });
+  const auto says = [&](const char* words) {
+    return player.AllText().find(words) != std::string::npos;
+  };
+  player.GoTo(kWashing, 2);
+  player.Use("91001_2");
+  player.Use("prepare_go");
+  EXPECT_TRUE(says("costs more than"));
+  player.Use("popup_ok");
+  player.Use("prepare_sweep");
+  EXPECT_TRUE(says("Win this quest once"));
+  player.Use("popup_ok");
+  player.Use("back");
+
+  player.Use("91001_1");
+  player.Use("prepare_sweep");
+  player.Use("popup_yes");
+  player.Use("purchase_yes");
+  EXPECT_GT(Sparks(), 6);
+  EXPECT_EQ(player.TimesAsked("MopUpBattle") + player.TimesAsked("EnterBattle"), 0);
+}
+
+TEST(Preparation, DoesNotOpenInAnAreaWithoutTries) {
+  PlayerOnQuests player([](Account& account) {
+    account.Play("area_91001", 0, 12);
+    const Json& rule = account.Data().Find("tables/DefPoint", {{"key", "sp_battleareatimes"}});
+    account.Play(rule["playLogKey"].ToText() + "_91001", 0, 3);
+  });
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  EXPECT_TRUE(player.Sees("Enough for today"));
+  EXPECT_FALSE(player.Sees("prepare_go"));
+}
+
+TEST(Preparation, StartsASeries) {
+  PlayerOnQuests player(Washed(4));
+  player.GoTo(kWashing, 4);
+  player.Use("91001_4");
+  player.Use("stepper_more");
+  player.Tap("prepare_series");
+  player.WaitUntil([] { return BattleDataCache::isEnteringBattle; }, "the entry");
+  EXPECT_EQ(BattleDataCache::autoContinuousCounter, 2);
+  player.WaitForBattle();
+}
+}  // namespace

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "PlayerOnQuests.h"
+#include "battle/rules/BattleDataCache.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
+#include "engine/widgets/LineRenderer.h"
+#include "engine/widgets/Sprite.h"
+#include "features/quests/map/IdleNodes.h"
+#include "features/quests/map/QuestNodes.h"
+#include "lobby/LobbyMode.h"
+#include "masterdata/quests/ExpeditionData.h"
+#include "model/ClientData.h"
+
+namespace {
+constexpr int kQuay = PlayerOnQuests::kQuay;
+
+PlayerInLobby::Change UpTo(int questID) {
+  return [questID](Account& account) {
+    account["myQuestProgress"] = Json::Object();
+    account.WinQuests(kQuay, questID);
+  };
+}
+
+bool HasLine(const PlayerOnQuests& player, std::string_view button) {
+  const auto* node = player.Find(button)->GetInParents<NodeMap::BaseNodeMapNode>();
+  return node->line->To() != node->line->From();
+}
+
+TEST(StoryMap, LeadsThroughThePreparationIntoABattleAndHasMovedOnAfterIt) {
+  PlayerOnQuests player(UpTo(7));
+  player.Use("lobby_setOut");
+  EXPECT_TRUE(player.Sees("node_90000_7"));
+  EXPECT_FALSE(player.Sees("node_90000_6")) << "a won battle";
+  EXPECT_FALSE(player.Sees("node_90000_9")) << "a locked one";
+  EXPECT_TRUE(HasLine(player, "node_90000_8"));
+  player.Picture("quests_map");
+
+  player.Use("node_90000_8");
+  EXPECT_TRUE(player.Sees("WAVE 2"));
+  player.Use("prepare_autoBattle");
+  player.Picture("quests_preparation");
+  // What a series that could not be entered has left behind.
+  BattleDataCache::autoContinuousCounter = 3;
+  player.Tap("prepare_go");
+  player.WaitForBattle();
+  EXPECT_EQ(BattleDataCache::autoContinuousCounter, 0);
+  EXPECT_TRUE(ClientConfig::Get<bool>("battle_autoMode"));
+  BattleDataCache::noMoreAutoNext = true;
+  player.Win();
+
+  player.WaitFor("node_90000_9");
+  EXPECT_FALSE(player.Sees("node_90000_8"));
+  EXPECT_FALSE(HasLine(player, "node_90000_9"));
+}
+
+TEST(StoryMap, TellsAStoryInTheLobbyAndGoesOnToTheNextArea) {
+  PlayerOnQuests player(UpTo(12));
+  player.Use("lobby_setOut");
+  player.Tap("node_90000_13");
+  player.SkipStory();
+  player.WaitFor("node_90001_14");
+  EXPECT_TRUE(ClientData::instance().IsPassedBattle(kQuay, 13));
+  EXPECT_EQ(player.Read("dropdown"), "Evening Market");
+  EXPECT_FALSE(player.Sees("node_90000_13"));
+}
+
+TEST(StoryMap, BeginsAtTheLastOpenAreaAndOffersTheOthers) {
+  PlayerOnQuests player;
+  player.Use("lobby_setOut");
+  EXPECT_EQ(player.Read("dropdown"), "Salt Stairs");
+  EXPECT_FALSE(player.Sees("map_next")) << "there is no idle game to go on with";
+  player.Use("dropdown");
+  EXPECT_FALSE(player.Sees("Night Rocks"));
+  player.Use("Lantern Quay");
+  EXPECT_TRUE(player.Sees("node_90000_13"));
+  EXPECT_FALSE(player.Sees("node_90002_22"));
+}
+
+TEST(IdleNodes, FollowEachOtherAndMarkTheChosenAndTheCurrentOne) {
+  PlayerOnQuests player;
+  Object* root = FileManager::OpenUI("quests", "idle-map", LobbyMode::instance->GetRootTransform());
+  auto& map = *root->Get<NodeMap::IdleGameMapController>();
+  std::vector<NodeMap::NodeData> rounds;
+  for (int id = 71001; id <= 71004; ++id) {
+    rounds.push_back(std::make_shared<NodeMap::IdleGameMapIconNodeData>(
+        ExpeditionData::GetInstance().GetDataInfo(id)));
+  }
+  int tapped = -1;
+  map.Setup(rounds, [&](const NodeMap::NodeData& data) { tapped = data->ID(); });
+  map.SelectNode(71002, 71001);
+  player.Settle();
+
+  const auto part = [&](int id, const char* name) {
+    return map.GetNode(id)->GetObject().Find(name);
+  };
+  EXPECT_FALSE(map.GetNode(71001)->prevNode);
+  EXPECT_EQ(map.GetNode(71003)->prevNode.Get(), map.GetNode(71002));
+  EXPECT_TRUE(part(71002, "chosen")->IsActive());
+  EXPECT_FALSE(part(71002, "open")->IsActive());
+  EXPECT_TRUE(part(71001, "open")->IsActive());
+  EXPECT_TRUE(part(71004, "lock")->IsActive());
+  EXPECT_EQ(part(71004, "icon")->Get<Sprite>()->Color().r, 0.5f);
+  map.GetNode(71002)->Click();
+  EXPECT_EQ(tapped, 71002);
+
+  // Leftovers of the larger map are neither found nor followed.
+  map.Setup({rounds[2]}, {});
+  EXPECT_EQ(map.GetNode(71002), nullptr);
+  EXPECT_FALSE(map.GetNode(71003)->prevNode);
+}
+}  // namespace
