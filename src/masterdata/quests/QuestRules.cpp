@@ -196,7 +196,8 @@ std::string Information::GetStarConditionInfo(int idx) const {
     case StarCondition::HasSpecifyCard:
       return WithCard(caption, First(*params), "Star");
     case StarCondition::PassedInTurns:
-      return Caption::Get(caption, std::to_string(First(*params)));
+      return Caption::Get(caption,
+                          {std::to_string(First(*params)), std::to_string(First(*params) / 60)});
     case StarCondition::SpecifyCardDamage:
       return WithCards(caption, *params);
     default:

@@ -88,10 +88,18 @@ void QuestSelector::ExitBattleCB() {
 
 void QuestSelector::Close() {
   PopUI(this);
+  SetActive(false);
+  // The memories may lie over the quests.
+  if (auto* below = dynamic_cast<QuestSelector*>(GetTop())) return below->CoverLobby();
   LobbyMode::instance->ReplayBGM();
   LobbyMode::instance->SwitchLobbyUI(true);
   CharacterCardCG::OpenActive();
-  SetActive(false);
+}
+
+// The story map may lie beneath it already.
+void QuestSelector::OpenQuestMap() {
+  Close();
+  if (!LobbyMode::instance->IsQuestMapShown()) LobbyMode::instance->OpenQuestMap();
 }
 
 void QuestSelector::Close_ForUI() {

@@ -38,6 +38,7 @@ class QuestSelector : public UIViewFlow, public QuestScreen, public ScreenWithMu
   void EnterMopup();
   void EnterMopupBySpecificArea();
   void CheckPlayLogLimitInfo();
+  void OpenQuestMap();
   void Close_ForUI();
 
   void Close() override;
@@ -139,5 +140,5 @@ class QuestSelector : public UIViewFlow, public QuestScreen, public ScreenWithMu
          areaScrollView, enterArea, questUItab, questScrollView, towerTop, towerFog,
          towerFogExploreCount, backAreaBtn, backMenuBtn, mopupBtn)
   OPERATIONS(QuestSelector, EnterArea, EnterQuest, BackArea, EnterMopup, EnterMopupBySpecificArea,
-             CheckPlayLogLimitInfo, Close_ForUI)
+             CheckPlayLogLimitInfo, OpenQuestMap, Close_ForUI)
 };

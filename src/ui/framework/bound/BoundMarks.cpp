@@ -67,7 +67,7 @@ void ConditionUIReach::UpdateSprite() {
 }
 
 void ConditionUIStar::Setup(int index, const BattleMapInformation& map, bool isReach) {
-  condition->SetText(map.GetStarConditionInfo(index));
+  SetText(condition, map.GetStarConditionInfo(index));
   starReacher->Setup(isReach, false);
 }
 

@@ -2,9 +2,16 @@
 
 #include "PlayerOnQuests.h"
 #include "core/settings/ClientConfig.h"
+#include "lobby/LobbyMode.h"
 #include "story/EventMode.h"
 
 namespace {
+bool IsDark() {
+  bool isActive = false, isBlack = false;
+  LobbyMode::instance->GetCustomBlockerState(isActive, isBlack);
+  return isActive;
+}
+
 TEST(Memories, TellAStoryAgainAndComeBackAfterABattle) {
   PlayerOnQuests player;
   player.Use("lobby_room");
@@ -29,7 +36,7 @@ TEST(Memories, RunOnUpToTheNextBattleUnlessOneIsSkipped) {
   PlayerOnQuests player;
   player.GoTo(-1, -1);
   player.Use("quests_memories");
-  player.Use("memories_auto");
+  player.Use("switch/auto");
   EXPECT_TRUE(ClientConfig::Get<bool>("eventmode_auto"));
   player.Use("90000_0");
   player.Tap("popup_ok");
@@ -42,12 +49,12 @@ TEST(Memories, RunOnUpToTheNextBattleUnlessOneIsSkipped) {
   player.WaitUntil(EventMode::eventRunning, "a story");
   Ref<Object> story;
   int told = 0;
-  for (int step = 0; step < 2000 && EventMode::eventRunning(); ++step) {
+  for (int step = 0; step < 2000 && IsDark(); ++step) {
     if (Object* next = player.Find("story_skip"); next && next != story.Get()) {
       story = next;
       ++told;
     }
-    if (Object* choice = player.Find("story_choice")) player.Tap(*choice);
+    if (Object* choice = player.Find("story_option0")) player.Tap(*choice);
     player.Wait(0.5f);
   }
   player.Settle();

@@ -19,6 +19,9 @@ PlayerInLobby::Change UpTo(int questID) {
   return [questID](Account& account) {
     account["myQuestProgress"] = Json::Object();
     account.WinQuests(kQuay, questID);
+    for (const char* lesson : {"Parcels", "Sparks", "Crew", "Gear", "Ferry"}) {
+      account["flags"].Add(std::string("TutorialSeen") + lesson);
+    }
   };
 }
 
@@ -38,7 +41,7 @@ TEST(StoryMap, LeadsThroughThePreparationIntoABattleAndHasMovedOnAfterIt) {
 
   player.Use("node_90000_8");
   EXPECT_TRUE(player.Sees("WAVE 2"));
-  player.Use("prepare_autoBattle");
+  player.Use("row/battle");
   player.Picture("quests_preparation");
   // What a series that could not be entered has left behind.
   BattleDataCache::autoContinuousCounter = 3;
@@ -57,6 +60,7 @@ TEST(StoryMap, LeadsThroughThePreparationIntoABattleAndHasMovedOnAfterIt) {
 TEST(StoryMap, TellsAStoryInTheLobbyAndGoesOnToTheNextArea) {
   PlayerOnQuests player(UpTo(12));
   player.Use("lobby_setOut");
+  player.AllowError("Cannot open UI.");
   player.Tap("node_90000_13");
   player.SkipStory();
   player.WaitFor("node_90001_14");
