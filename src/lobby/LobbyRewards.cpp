@@ -10,7 +10,10 @@
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
+#include "lobby/ScreenName.h"
+#include "lobby/UIBattleRes.h"
 #include "model/ClientData.h"
+#include "model/battle/BattleResult.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UIRewardRes.h"
 #include "ui/framework/screens/UIViewFlow.h"
@@ -25,6 +28,17 @@ const FillPort<UIPorts> filled([](UIPorts& ports) {
                result.titleKey, result.uiType, result.closeCB, result.okCB, result.isRewardList);
   };
 });
+
+bool ShowAsSettlement(LobbyMode& lobby, const LobbyRewards::List& list) {
+  const ScreenName name = ScreenName::ByKey("x_btSettle");
+  Object* screen = lobby.OpenUI(name.bundle, name.asset, false);
+  auto* result = screen ? screen->Get<UIBattleRes>() : nullptr;
+  if (!result) return false;
+  const auto settle = std::make_shared<BattleResult>();
+  settle->loots = list.lines;
+  result->Initialize(list.titleKey, settle, {}, list.closeCB, true);
+  return true;
+}
 }  // namespace
 
 Routine LobbyRewards::Present(List list) {
@@ -47,6 +61,7 @@ bool LobbyRewards::ShowRewardResult(const std::string& titleKey, int uiType, Act
 bool LobbyRewards::ShowList(List list) {
   if (list.lines.empty()) return false;
   std::erase_if(list.lines, [](const Stuff& line) { return line.amount <= 0; });
+  if (list.uiType == kWithExperience) return ShowAsSettlement(*GetComponent<LobbyMode>(), list);
   const std::string key = list.uiType == kWithRetry ? "ui_rewardRes_retry" : "ui_rewardRes";
   auto& config = ConfigStringData::GetInstance();
   Object* screen = GetComponent<LobbyMode>()->OpenUI(config.GetConfig(key + "_bundle"),

@@ -1,6 +1,6 @@
 """Skills, what they do, and the states that they lay on people."""
 from ids import BUFF, REFINE, SET_BUFF, skill
-from source import FIGHTING, HEROINES, THINGS, texts, write
+from source import FIGHTING, HEROINES, THINGS, read, texts, write
 
 LISTS_OF_BUFFS = ('buf', 'bufSelf', 'bufReduce')
 FOLLOWING = ('fieldTickEffects', 'specialMoveEffects')
@@ -102,6 +102,13 @@ def _stamps(book):
                  refineType=REFINE['skill'], enhanceMax=9, cd=600)
 
 
+def _signed(records, kind, atlas):
+    """Those that world/signs names wear that picture; the others keep their plain icon."""
+    signs = read(f'signs/{kind}.json')
+    return [record | {'atlasName': f'things/{atlas}', 'iconName': signs[str(record['id'])]}
+            if str(record['id']) in signs else record for record in records]
+
+
 def _buffs(book):
     records = []
     for name, buff in FIGHTING['buffs'].items():
@@ -134,7 +141,7 @@ def _buffs(book):
     records.append({'id': 89904, 'name': texts('Shield'), 'info': texts('Takes the blows first.'),
                     'atlasName': 'interface/icons',
                     'iconName': 'shield', 'order': 89904, 'maxStack': 2147483647})
-    write('Buff', records)
+    write('Buff', _signed(_signed(records, 'buffs', 'states'), 'skills', 'skills'))
 
 
 def make():
@@ -143,5 +150,5 @@ def make():
     _opponents(book)
     _stamps(book)
     _buffs(book)
-    write('Skill', book.skills)
+    write('Skill', _signed(book.skills, 'skills', 'skills'))
     write('SkillEffect', book.effects)

@@ -1,0 +1,100 @@
+// The numbers and words that rise over a battle. Each comes from its pool and goes back by itself.
+#pragma once
+
+#include <string>
+
+#include "battle/session/EffectResultType.h"
+#include "battle/session/scene/ComponentPool.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/tweens/Motion.h"
+#include "engine/values/Color.h"
+
+class Camera;
+class Label;
+class Widget;
+
+class PopUpLabel : public Component {
+ public:
+  void SetText(const std::string& text);
+  // The colour and the alpha of the letters are set apart.
+  void SetTextColor(const Color& color);
+  void SetTextAlpha(float alpha);
+  // Of the whole, its ground too.
+  void SetGroupAlpha(float alpha);
+  // Shown or not, never half: it changes in the middle of that time.
+  Motion SwitchGroup(bool isShown, float seconds);
+
+  // May be missing.
+  Ref<Widget> widget;
+  Ref<Label> label;
+
+ private:
+  FIELDS(PopUpLabel, Component, widget, label)
+};
+
+namespace RBattleSystem::Client {
+
+// What the pools of plain texts have in common.
+class FloatingLabelPool : public ComponentPool<PopUpLabel> {
+ protected:
+  // From where it stands: grows, rises and fades.
+  void Rise(Ref<PopUpLabel> item, const std::string& text, const Color& color);
+  // Stands for a second.
+  void Linger(Ref<PopUpLabel> item, const std::string& text);
+
+ private:
+  FIELDS(FloatingLabelPool, Component, componentPrefab, capacity, maxSize)
+};
+
+// Takes places of the battlefield.
+class PopUpLabelPool : public FloatingLabelPool {
+ public:
+  void SpawnText_Dmg(Vec3 world, const std::string& text, const Color& color);
+  void SpawnText_Skill(Vec3 world, const std::string& text);
+  void WorldToWidgetPos(PopUpLabel& item, Vec3 world);
+
+  Ref<Camera> widgetCamera, mainCam;
+  // How far above the place each kind appears.
+  float numberLift = 100, skillLift = 300;
+
+ private:
+  FIELDS(PopUpLabelPool, FloatingLabelPool, widgetCamera, mainCam, numberLift, skillLift)
+};
+
+// Takes places in its own space.
+class PopUpTextPool : public FloatingLabelPool {
+ public:
+  void SpawnText_Dmg(Vec2 place, const std::string& text, const Color& color);
+  void SpawnText_Skill(Vec2 place, const std::string& text);
+
+ private:
+  FIELDS(PopUpTextPool, FloatingLabelPool)
+};
+
+// What came of a blow. It has a child for each kind; any may be missing.
+class EffectResultObject : public Component {
+ public:
+  void Setup(int value, EffectResultType type);
+
+ private:
+  Ref<Object> damageObject, criticalObject, healObject, missObject, immunityObject;
+  Ref<Label> damageValueLabel, criticalValueLabel, healValueLabel;
+
+  FIELDS(EffectResultObject, Component, damageObject, damageValueLabel, criticalObject,
+         criticalValueLabel, healObject, healValueLabel, missObject, immunityObject)
+};
+
+class EffectResultObjectPool : public ComponentPool<EffectResultObject> {
+ public:
+  void SpawnText_Dmg(Vec3 world, int value, EffectResultType type, float size);
+  void WorldToWidgetPos(Object& item, Vec3 world);
+
+  Ref<Camera> mainCam;
+  // How far above the place they are scattered.
+  float lift = 150;
+
+ private:
+  FIELDS(EffectResultObjectPool, Component, componentPrefab, capacity, maxSize, mainCam, lift)
+};
+
+}  // namespace RBattleSystem::Client

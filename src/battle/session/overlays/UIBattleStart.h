@@ -1,0 +1,60 @@
+// Introduces two players before they fight each other. Any of its widgets may be missing.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "ui/framework/cells/UICard.h"
+
+class MyUnitSprite;
+struct PlayerData;
+
+// A player, shown by one of their cards.
+class UISocialCard : public UICard {
+ public:
+  using UICard::Setup;
+  void Setup(std::shared_ptr<const PlayerData> player, const std::string& cardAssetID);
+
+  std::shared_ptr<const PlayerData> playerInfo;
+  std::string myUID;
+
+ private:
+  Ref<Label> playerName, playerLevel;
+
+  FIELDS(UISocialCard, UICard, playerName, playerLevel)
+};
+
+class UIBattleStart : public Component {
+ public:
+  using Player = std::shared_ptr<const PlayerData>;
+  using AssetIDs = std::vector<std::string>;
+
+  void Setup(Player left, const std::string& leftCard, Player right, const std::string& rightCard);
+  // For a match of several battles: each side's crew for each of them, and how those before ended
+  // (0 drawn, 1 won, 2 lost).
+  void SetupGVG(Player left, const std::vector<AssetIDs>& leftCrews, Player right,
+                const std::vector<AssetIDs>& rightCrews, int battleIndex,
+                const std::vector<int>& results);
+  void Close() { GetObject().Destroy(); }
+
+ private:
+  using Figures = std::vector<Ref<MyUnitSprite>>;
+
+  static void SetupSocialCard(const Ref<UISocialCard>& card, Player player,
+                              const std::string& assetID);
+  static void SetupSpine(const Figures& slots, const Ref<Grid>& grid, const PlayerData& player,
+                         const AssetIDs& crew);
+
+  Ref<UISocialCard> player_left, player_right;
+  Ref<Label> GVGCaption, GVGCaptionInfo;
+  // The left side is blue.
+  Ref<Grid> GVGBlueGrid, GVGRedGrid;
+  Figures GVGBlueSpine, GVGRedSpine;
+  Ref<Label> GVGBlueGuildNameCaption, GVGRedGuildNameCaption;
+
+  FIELDS(UIBattleStart, Component, player_left, player_right, GVGCaption, GVGCaptionInfo,
+         GVGBlueGrid, GVGRedGrid, GVGBlueSpine, GVGRedSpine, GVGBlueGuildNameCaption,
+         GVGRedGuildNameCaption)
+  OPERATIONS(UIBattleStart, Close)
+};

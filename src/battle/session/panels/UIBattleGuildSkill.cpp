@@ -1,0 +1,101 @@
+#include "battle/session/panels/UIBattleGuildSkill.h"
+
+#include <utility>
+
+#include "battle/session/BattleController.h"
+#include "battle/session/BattlePlayer.h"
+#include "battle/session/canvas/BattleUISystem.h"
+#include "battle/session/hud/BattleControls.h"
+#include "battle/session/hud/BattleWidgetSystem.h"
+#include "model/account/UserInfo.h"
+#include "engine/loop/Time.h"
+#include "engine/values/TextFormat.h"
+#include "engine/widgets/Optional.h"
+#include "engine/widgets/Sprite.h"
+#include "masterdata/skills/SkillData.h"
+#include "model/ClientData.h"
+#include "ui/display/audio/SystemSFX.h"
+#include "ui/framework/lists/TypedList.h"
+
+REGISTER_COMPONENT(GuildSkillObject);
+REGISTER_COMPONENT(UIBattleGuildSkill);
+
+void GuildSkillObject::Setup(const SkillInformation& skill, std::function<void(int)> click,
+                             int index) {
+  clickCBWithIndex = std::move(click);
+  skillID_ = skill.id;
+  index_ = index;
+  skill.GetSprite(icon.Get());
+  SetText(skillName, skill.GetName());
+  SetText(skillInfo, skill.GetInfo());
+  SetText(learnPoint, std::to_string(skill.learnPoint));
+  SetText(SPLabel, Format("{0}", skill.mpCost));
+  SetShown(learnNotYetHint, !ClientData::instance().myProfile->IsLearnedGuildSkill(skill.id));
+  SetupUID(Format("{0:0000}_{1}", index, skill.id));
+}
+
+void GuildSkillObject::ClickThisWithIndex() {
+  if (clickCBWithIndex) clickCBWithIndex(index_);
+  ClientData::instance().SetCurrentCombatGuildSkill(skillID_);
+  UpdateSelectState(true);
+}
+
+void GuildSkillObject::UpdateSelectState(bool active) { SetShown(selectingHint, active); }
+
+// ---- The picker
+
+void UIBattleGuildSkill::Open() {
+  if (!battleController) {
+    battleController = GetObject().GetInParents<RBattleSystem::Client::BattleController>();
+  }
+  SetText(MP, "");
+  SetActive(true);
+  InitializeUI();
+  if (battleController) battleController->CloseControllUI();
+}
+
+void UIBattleGuildSkill::InitializeUI() {
+  const std::vector<int>& learned = ClientData::instance().myProfile->guildSkills;
+  std::vector<int> places;
+  for (int place = 0; place < std::ssize(learned); ++place) {
+    if (SkillData::GetInstance().GetDataInfo(learned[place])->passiveFlag == 0)
+      places.push_back(place);
+  }
+  ScrollView->Show<GuildSkillObject>(places, [this](GuildSkillObject& row, int place) {
+    const ClientData& account = ClientData::instance();
+    const auto skill = SkillData::GetInstance().GetDataInfo(account.myProfile->guildSkills[place]);
+    row.Setup(
+        *skill, [this](int index) { ClickSkillCB(index); }, place);
+    row.UpdateSelectState(skill->id == account.GetCurrentCombatGuildSkill());
+  });
+}
+
+void UIBattleGuildSkill::enabled() {
+  origTimeScale = Time::Scale();
+  Time::SetScale(0);
+}
+
+void UIBattleGuildSkill::disabled() { Time::SetScale(origTimeScale); }
+
+void UIBattleGuildSkill::ClickSkillCB(int index) {
+  OnAciton(index);
+  SetActive(false);
+}
+
+void UIBattleGuildSkill::OnAciton(int index) {
+  SystemSFX::GetInstance().Play(SystemSFX::ClipName::click);
+  if (battleController) battleController->battlePlayer->SetHeroineSkillIndex(index);
+  if (battleUISystem) battleUISystem->PlayerSkillButtonSelectCallback(index);
+  if (battleWidgetSystem) battleWidgetSystem->PlayerSkillButtonSelectCallback(index);
+  GoOn();
+}
+
+void UIBattleGuildSkill::Close() {
+  GoOn();
+  SetActive(false);
+}
+
+void UIBattleGuildSkill::GoOn() {
+  if (battleSpeedUp) battleSpeedUp->TogglePause();
+  if (battleController) battleController->OpenControllUI();
+}

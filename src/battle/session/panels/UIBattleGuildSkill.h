@@ -1,0 +1,69 @@
+// Lets the player choose the guild master's skill in the middle of a battle, which stands still
+// meanwhile.
+#pragma once
+
+#include <functional>
+
+#include "ui/framework/lists/BaseScrollViewObject.h"
+
+class BattleSpeedUp;
+class Label;
+class Sprite;
+class TypedList;
+struct SkillInformation;
+
+namespace RBattleSystem::Client {
+class BattleController;
+class BattleUISystem;
+class BattleWidgetSystem;
+}  // namespace RBattleSystem::Client
+
+// A row of that list. Any of its widgets may be missing.
+class GuildSkillObject : public BaseScrollViewObject {
+ public:
+  void Setup(const SkillInformation& skill, std::function<void(int index)> click, int index);
+  // Also makes it the skill that the next battle begins with.
+  void ClickThisWithIndex();
+  void UpdateSelectState(bool active);
+
+ private:
+  Ref<Sprite> icon;
+  Ref<Label> skillName, skillInfo, learnPoint, SPLabel;
+  Ref<Object> learnNotYetHint, selectingHint;
+  int skillID_ = 0, index_ = 0;
+  std::function<void(int)> clickCBWithIndex;
+
+  FIELDS(GuildSkillObject, BaseScrollViewObject, icon, skillName, skillInfo, learnPoint, SPLabel,
+         learnNotYetHint, selectingHint)
+  OPERATIONS(GuildSkillObject, ClickThisWithIndex)
+};
+
+class UIBattleGuildSkill : public Component {
+ public:
+  void Open();
+  void Close();
+  void OnCancel() { Close(); }
+  // Both take the skill's place among the profile's `guildSkills`.
+  void ClickSkillCB(int index);
+  void OnAciton(int index);
+
+  void enabled() override;
+  void disabled() override;
+
+ private:
+  void InitializeUI();
+  void GoOn();
+
+  Ref<TypedList> ScrollView;
+  // All of these may be missing. The controller is found above it unless set.
+  Ref<Label> MP;
+  Ref<RBattleSystem::Client::BattleController> battleController;
+  Ref<RBattleSystem::Client::BattleUISystem> battleUISystem;
+  Ref<RBattleSystem::Client::BattleWidgetSystem> battleWidgetSystem;
+  Ref<BattleSpeedUp> battleSpeedUp;
+  float origTimeScale = 1;
+
+  FIELDS(UIBattleGuildSkill, Component, ScrollView, MP, battleController, battleUISystem,
+         battleWidgetSystem, battleSpeedUp)
+  OPERATIONS(UIBattleGuildSkill, Open, Close, OnCancel)
+};
