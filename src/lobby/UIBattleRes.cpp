@@ -5,8 +5,6 @@
 #include <utility>
 
 #include "battle/rules/BattleDataCache.h"
-#include "masterdata/cards/Card.h"
-#include "model/account/UserInfo.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/settings/ConfigIntData.h"
@@ -26,8 +24,10 @@
 #include "lobby/popups/LobbyPopUps.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/account/RewardPointData.h"
+#include "masterdata/cards/Card.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
 #include "model/battle/BattleResult.h"
 #include "model/social/Ranking.h"
 #include "ui/display/audio/SystemSFX.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/rules/BattleDataCache.h"
-#include "model/things/Qualify.h"
 #include "core/scenes/EventNote.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
@@ -12,6 +11,7 @@
 #include "engine/loop/Time.h"
 #include "engine/widgets/Optional.h"
 #include "model/ClientData.h"
+#include "model/things/Qualify.h"
 
 REGISTER_COMPONENT(BattleSpeedUp);
 REGISTER_COMPONENT(BattleWaveTransitionPanel);

@@ -12,7 +12,6 @@
 #include "battle/session/hud/FloatingTexts.h"
 #include "battle/session/hud/PositionTrackers.h"
 #include "battle/session/hud/WidgetBattleUnitController.h"
-#include "story/tutorial/TutorialSystem.h"
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
@@ -29,6 +28,7 @@
 #include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "model/ClientData.h"
+#include "story/tutorial/TutorialSystem.h"
 
 namespace RBattleSystem::Client {
 

@@ -5,7 +5,6 @@
 #include "battle/rules/BattleUnitData.h"
 #include "battle/rules/lane/MasterDataAdapter.h"
 #include "battle/session/overlays/UIBuffInfo.h"
-#include "model/account/UserInfo.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/utilities/MiscUtilities.h"
@@ -14,6 +13,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/lists/TypedList.h"
 
 REGISTER_COMPONENT(UIBattleStatus);

@@ -5,8 +5,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/objects/Object.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Object.h"
 #include "engine/values/Color.h"
 #include "engine/values/VectorFields.h"
 

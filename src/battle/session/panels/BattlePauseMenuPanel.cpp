@@ -7,12 +7,12 @@
 #include "battle/session/hud/BattleControls.h"
 #include "battle/session/hud/WidgetBattleUnitController.h"
 #include "battle/session/panels/BattleUnitAbilityInfoPanel.h"
-#include "model/account/UserInfo.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(BattlePauseMenuPanel);

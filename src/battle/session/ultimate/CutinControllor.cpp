@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "battle/session/hud/BattleWidgetSystem.h"
-#include "masterdata/cards/Card.h"
 #include "core/files/FileManager.h"
 #include "engine/loop/Time.h"
 #include "engine/widgets/Optional.h"
+#include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"

@@ -1,0 +1,194 @@
+// What lies over a lane battle, used by touch.
+#include <gtest/gtest.h>
+
+#include "battle/rules/BattleReplayLog.h"
+#include "battle/rules/lane/BattleData.h"
+#include "battle/session/PlayerInBattle.h"
+#include "battle/session/hud/BattleWidgetSystem.h"
+#include "core/scenes/EventNote.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ProjectConfig.h"
+#include "engine/loop/Time.h"
+#include "engine/widgets/Camera.h"
+#include "engine/widgets/ProgressBar.h"
+#include "model/ClientData.h"
+#include "story/tutorial/TutorialSystem.h"
+
+using namespace RBattleSystem::Client;
+
+namespace {
+
+constexpr int kFirstArea = PlayerInBattle::kFirstArea, kTwoWaves = 5, kGolem = 9;
+
+ShownUnit Unit(int index) {
+  return PlayerInBattle::Playback().CurrentBattleStatus()->GetUnit(index);
+}
+
+void FillNerve(int index) {
+  EventNote::EventNote::TriggerEvent(EventNote::EventName::Tutorial_BattleModifyUnitMP,
+                                     EventNote::Tutorial_BattleModifyUnitMPEventData(index, 1000));
+}
+
+void WaitForBlows(PlayerInBattle& player) {
+  player.WaitFor("floating/result/damage");
+  player.Wait(1.5f);
+}
+
+TEST(Display, TheClockDropsHoursAndSigns) {
+  EXPECT_EQ(CountdownText(75.5f), "01:15");
+  EXPECT_EQ(CountdownText(3700), "01:40");
+  EXPECT_EQ(CountdownText(-61), "01:01");
+}
+
+TEST(Display, APlateArmsAndFiresAGreatSkill) {
+  PlayerInBattle player({.level = 2});
+  player.SetOut(kFirstArea, kGolem);
+  player.WaitFor("button_unitUtl_0");
+  player.Tap("button_unitUtl_1");
+  EXPECT_TRUE(Unit(1)->autoImmediately.Value());
+  EXPECT_TRUE(player.Sees("plate/armed"));
+  WaitForBlows(player);
+  FillNerve(0);
+  player.WaitFor("Ready");
+  player.Wait(0.4f);
+  player.Picture("hud");
+
+  player.Tap("button_unitUtl_0");
+  player.WaitFor("band/name");
+  player.Wait(0.6f);
+  player.Picture("hud-cut-in");
+  player.WaitUntil([] { return !Camera::Main(); }, "the staged scene");
+  player.Wait(1.45f);
+  EXPECT_TRUE(player.Sees("floating/result"));
+  player.Picture("hud-sequence");
+  player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
+  EXPECT_TRUE(Camera::Main());
+  EXPECT_FALSE(player.Sees("announcement/banner"));
+
+  // The cut-in comes once only.
+  FillNerve(0);
+  player.Tap("button_unitUtl_0");
+  bool sawCutIn = false;
+  player.WaitUntil([&] { return sawCutIn |= player.Sees("band/name"), !Camera::Main(); }, "scene");
+  EXPECT_FALSE(sawCutIn);
+}
+
+TEST(Display, TheSwitchFightsABossToTheEnd) {
+  PlayerInBattle player({.level = 4});
+  ClientConfig::Set("system_battle_cutin", 2);
+  player.SetOut(kFirstArea, kGolem);
+  player.WaitFor("Auto: off");
+  player.Tap("battle_auto");
+  player.Tap("battle_speed");
+  EXPECT_TRUE(player.Sees("Auto: on"));
+  EXPECT_TRUE(ClientConfig::Get<bool>("battle_autoMode"));
+  EXPECT_EQ(Time::Scale(), 1.5f);
+  player.WaitFor("cover/words", 120);
+  player.WaitFor("status/boss", 120);
+  player.Wait(5);
+  player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
+  player.Picture("hud-boss");
+  player.WaitUntil([&] { return player.Playback().HasEnded(); }, "end", 240);
+  EXPECT_FALSE(BattleDataCache::battleReplayLog->rbattleCommands.empty());
+  EXPECT_EQ(player.Find("boss/health")->Get<ProgressBar>()->Value(), 0);
+}
+
+TEST(Display, OnlyTheBossThatIsShownWritesToTheBar) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kTwoWaves);
+  BattleWidgetSystem::Instance->SetupUIForBoss(Unit(4));
+  BattleWidgetSystem::Instance->SetupUIForBoss(Unit(5));
+  Unit(4)->hp.Set(1);
+  EXPECT_EQ(player.Find("boss/health")->Get<ProgressBar>()->Value(), 1);
+}
+
+TEST(Display, ThePauseMenuShowsBothSidesAndRetreats) {
+  PlayerInBattle player({.level = 2});
+  player.SetOut(kFirstArea, kTwoWaves);
+  WaitForBlows(player);
+  player.Tap("battle_speed");
+  player.Tap("battle_pause");
+  player.Wait(0.4f);
+  EXPECT_EQ(Time::Scale(), 0);
+  EXPECT_TRUE(player.Sees("rows/4"));
+  player.Tap("window/never");
+  EXPECT_EQ(ClientConfig::Get<int>("system_battle_cutin"), 2);
+  player.Picture("hud-pause");
+  player.Tap("pause_opponents");
+  EXPECT_FALSE(player.Sees("rows/2"));
+
+  player.Tap("rows/0");
+  player.Wait(0.4f);
+  EXPECT_EQ(
+      player.Read("stats/hp/value").substr(0, 1),
+      std::to_string(player.Controller()->GetCurrentBattleState()->GetUnit(4)->HP()).substr(0, 1));
+  player.Tap("unit_crew");
+  EXPECT_FALSE(player.Sees("stats/hp"));
+  player.Tap("unit_last");
+  player.Wait(0.2f);
+  EXPECT_TRUE(player.Sees("stats/hp"));
+  player.Picture("hud-unit");
+  player.PressBack();
+  player.Tap("battle_resume");
+  EXPECT_EQ(Time::Scale(), 1.5f);
+
+  player.PressBack();
+  player.WaitFor("battle_retreat");
+  player.Tap("battle_retreat");
+  player.Tap("popup_yes");
+  player.WaitFor("You turned back.");
+  player.Tap("result_home");
+  player.WaitForLobby();
+  EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST(Display, ThePickerChangesTheStamp) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kTwoWaves);
+  player.WaitFor("battle_stamps");
+  player.Tap("battle_stamps");
+  player.Wait(0.4f);
+  EXPECT_EQ(Time::Scale(), 0);
+  player.Picture("hud-stamps");
+  player.Tap("0002_64003");
+  EXPECT_EQ(Time::Scale(), 1);
+  EXPECT_EQ(player.Controller()->GetCurrentBattleState()->heroineSkillIndex, 2);
+  EXPECT_EQ(ClientData::instance().GetCurrentCombatGuildSkill(), 64003);
+  EXPECT_TRUE(player.Sees("battle_pause"));
+}
+
+TEST(Display, LessonsHoldTheBattle) {
+  PlayerInBattle player({}, [](Account& account) {
+    Json flags = Json::Array();
+    for (const Json& flag : account["flags"].Items()) {
+      if (flag != ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL) flags.Add(flag);
+    }
+    account["flags"] = flags;
+  });
+  ClientConfig::Set("battle_autoMode", true);
+  for (int quest : {1, 3, 12, kTwoWaves}) {
+    SCOPED_TRACE(quest);
+    player.SetOut(kFirstArea, quest);
+    player.WaitUntil(TutorialSystem::InTutorial, "lesson");
+    EXPECT_TRUE(player.Playback().paused.Value());
+    for (int step = 0; step < 40 && TutorialSystem::InTutorial(); ++step) {
+      player.Wait(0.5f);
+      auto* lesson = TutorialSystem::GetInstance();
+      if (lesson && lesson->GetCurrentWaittingEventID() == "button_unitUtl_0") {
+        player.Wait(3);
+        player.Picture("hud-lesson");
+        player.Tap("button_unitUtl_0");
+      } else if (player.Sees("tutorial_next")) {
+        player.Tap("tutorial_next");
+      }
+    }
+    player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
+    if (quest == 1) player.WaitFor("band/name");
+    player.Controller()->TriggerBattleEndRetreat();
+    player.GoHome();
+  }
+  EXPECT_FALSE(ClientConfig::Get<bool>("battle_autoMode"));
+  EXPECT_TRUE(ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL));
+}
+
+}  // namespace

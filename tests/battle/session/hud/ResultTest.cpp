@@ -1,0 +1,114 @@
+// The screens after a battle, and the ways on from them.
+#include <gtest/gtest.h>
+
+#include "battle/session/PlayerInBattle.h"
+#include "core/settings/ClientConfig.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/LobbyRewards.h"
+#include "lobby/SettleScreens.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/battle/BattleResult.h"
+
+namespace {
+
+constexpr int kFirstArea = PlayerInBattle::kFirstArea, kGolem = 9;
+
+void WinAndWaitFor(PlayerInBattle& player, const char* button) {
+  player.Win();
+  player.WaitFor(button);
+  player.Wait(0.5f);
+}
+
+TEST(Result, AWinCountsDownToTheNextQuest) {
+  PlayerInBattle player;
+  ClientConfig::Set("battle_autoNextQuest", true);
+  player.SetOut(kFirstArea, 5);
+  WinAndWaitFor(player, "result_next");
+  EXPECT_FALSE(player.Sees("result_home"));
+  EXPECT_FALSE(player.Sees("result_close"));
+  EXPECT_TRUE(player.Sees("Going on in 5 s"));
+  player.Wait(1);
+  player.Picture("result");
+  player.WaitUntil([&] { return player.TimesAsked("EnterBattle") == 2; }, "the next quest");
+  player.WaitForBattle();
+  EXPECT_EQ(BattleDataCache::questID, 6);
+}
+
+TEST(Result, ALossSaysWhy) {
+  PlayerInBattle player({.cards = {PlayerInBattle::kRuvi}, .level = 1});
+  player.SetOut(kFirstArea, kGolem);
+  player.WaitFor("result_home", 400);
+  player.Wait(0.5f);
+  EXPECT_NE(player.Read("board/reason").find("in wave"), std::string::npos);
+  EXPECT_TRUE(player.Sees("rows/0"));
+  player.Picture("result-lost");
+  player.PressBack();
+  player.WaitForLobby();
+}
+
+TEST(Result, TheArenaAndTheBossLoop) {
+  PlayerInBattle player;
+  player.ChallengeInTheArena();
+  WinAndWaitFor(player, "result_next");
+  EXPECT_EQ(std::stoi(player.Read("head/after")) - std::stoi(player.Read("head/before")),
+            std::stoi(player.Read("head/gain")));
+  player.Picture("result-arena");
+  player.Tap("result_next");
+  player.WaitForBattle();
+  WinAndWaitFor(player, "result_home");
+  player.Tap("result_home");
+  player.WaitForLobby();
+
+  player.ChallengeTheBoss();
+  player.Wait(8);
+  player.Controller()->TriggerBattleEndLose();
+  player.WaitFor("result_next");
+  player.Wait(0.5f);
+  EXPECT_GT(std::stoi(player.Read("head/damage")), 0);
+  player.Picture("result-boss");
+  player.Tap("result_next");
+  player.WaitForBattle();
+  EXPECT_EQ(player.TimesAsked("EnterPVE"), 2);
+}
+
+TEST(Result, ALevelUpIsLeftForTheLobbyEvenBeforeTheBarHasCounted) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, 5);
+  UserInfo& profile = *ClientData::instance().myProfile;
+  const int level = profile.GetLevel();
+  while (UserInfo::GetLevelByExp(profile.experience + 1) == level) ++profile.experience;
+  player.OnServer(
+      [&](Account& account) { account["userdata"].Set("experience", profile.experience); });
+  player.Win();
+  player.Controller()->BackToLobby();
+  player.WaitUntil([] { return LobbyMode::isLevelUpAnimate; }, "the note for the lobby");
+  player.WaitForLobby();
+  EXPECT_FALSE(LobbyMode::isLevelUpAnimate);
+}
+
+TEST(Result, TheLobbyShowsRewardsOnIt) {
+  PlayerInLobby player;
+  int closed = 0;
+  const std::vector<Stuff> lines{Stuff(20021, 3), Stuff(20022, 0), Stuff(20023, 1)};
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_TRUE(LobbyMode::instance->Rewards().ShowList(
+        {"x_btSettle_winTitle_normal2", lines, LobbyRewards::kWithExperience, [&] { ++closed; }}));
+    player.WaitFor("result_close");
+    player.Settle();
+    EXPECT_EQ(player.FindAll("rank").size(), 2);
+    EXPECT_FALSE(player.Sees("result_next"));
+    player.Tap("result_close");
+  }
+  const auto rewards = std::make_shared<BattleResult>();
+  rewards->loots.assign(11, lines[0]);
+  SettleScreens::OpenRewardSettleUI("x_btSettle_winTitle_normal2", rewards, "", [&] { ++closed; });
+  player.WaitFor("result_close");
+  player.Settle();
+  player.Picture("result-lobby");
+  player.PressBack();
+  EXPECT_EQ(closed, 3);
+}
+
+}  // namespace
