@@ -109,6 +109,8 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
   }
   if (!how.captcha.empty()) Memory<Captcha>().Demand(how.captcha);
 
+  if (!how.reply.empty()) return response.set_content(AnswerWith(how.reply, request, path), kBytes);
+
   if (const WebHandler::Answer* answer = WebHandler::Find(path)) {
     WebReply reply{};
     store_.Transact([&] { reply = (*answer)(WebCallOf(*this, request)); });
@@ -130,6 +132,14 @@ std::optional<std::string> LocalServer::MakeAnswer(const httplib::Request& reque
   if (!found.IsNull()) return found.Write();
   type = kBytes;
   return path.starts_with("config/") ? AnswerConfiguration(path) : Served(path);
+}
+
+std::string LocalServer::AnswerWith(const std::string& reply, const httplib::Request& request,
+                                    const std::string& path) {
+  if (!IsGameServer(request, path)) return reply;
+  GameServerWire::Request read;
+  if (!wire_.Read(path, request.body, read)) return GameServerWire::WriteError("401");
+  return wire_.Write(path, read.sessionID, Json(reply));
 }
 
 std::optional<std::string> LocalServer::AnswerGameServer(const std::string& function,

@@ -86,6 +86,8 @@ class LocalServer {
   void Answer(const httplib::Request& request, httplib::Response& response);
   std::optional<std::string> MakeAnswer(const httplib::Request& request, const std::string& path,
                                         const char*& type);
+  std::string AnswerWith(const std::string& reply, const httplib::Request& request,
+                         const std::string& path);
   std::optional<std::string> AnswerGameServer(const std::string& function, const std::string& body);
   // What the game server does for a request. One that is sent again is not carried out again.
   Json Carry(const Call& call);

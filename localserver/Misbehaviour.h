@@ -22,9 +22,10 @@ struct Misbehaviour {
   bool cut = false;       // half an answer, then the connection breaks
   bool nonsense = false;  // a web page of somebody else's
   bool silent = false;    // no answer at all
+  std::string reply;      // this text for an answer; the game server enciphers it as any other
 
   bool LosesAnswer() const { return empty || cut || nonsense || silent; }
 
   FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, empty, cut,
-         nonsense, silent)
+         nonsense, silent, reply)
 };

@@ -38,6 +38,9 @@ void TakeChoices(Json& profile, const Json& from, std::initializer_list<const ch
 const Handler login("Login", [](const Call& call) {
   const Json& cache = call.parameters["userCache"];
   std::string uid = cache["seqID"].ToText();
+  // A device that has forgotten its player still names the portal's member as its own id.
+  std::string member = cache["deviceID"].ToText();
+  if (uid.empty() && !member.empty()) uid = Account::FindUID(call, "_deviceID", member);
   Account account(call, uid.empty() ? MakeCode("U") : uid);
   if (account["userdata"]["publicID"].IsNull()) {
     account["userdata"].Set("publicID", MakeCode(""));
@@ -119,6 +122,10 @@ const Handler checkTransferStatus("CheckTransferStatus", [](const Call& call) {
 const Handler useTransferID("UseTransferID", [](const Call& call) {
   std::string uid = FindTransferred(call);
   if (uid.empty()) return Account::Refuse(-1);
+  // A member has one account: the one left behind is no longer found in this one's place.
+  std::string member = call.parameters["deviceID"].ToText();
+  std::string former = member.empty() ? "" : Account::FindUID(call, "_deviceID", member);
+  if (!former.empty()) Account(call, former)["_deviceID"] = {};
   Account account(call, uid);
   account["_deviceID"] = call.parameters["deviceID"];
   account["_transferID"] = {};

@@ -92,8 +92,8 @@ void ClientData::UpdateLocalDataCache(std::string UID, std::string pID, std::str
   myLocalDataCache->seqID = std::move(UID);
   myLocalDataCache->publicID = std::move(pID);
   myLocalDataCache->deviceID = deviceID.empty() ? Device::Current().ID() : std::move(deviceID);
-  LocalFileHandler::instance().Save(WriteJson(*myLocalDataCache), LOCAL_CACHE_FILE_NAME_USER_DATA,
-                                    true);
+  LocalFileHandler::instance().TrySave(WriteJson(*myLocalDataCache),
+                                       LOCAL_CACHE_FILE_NAME_USER_DATA, true);
 }
 
 int ClientData::GetTeamStatus(std::string_view teamType) {

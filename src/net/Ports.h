@@ -57,8 +57,4 @@ struct NetPorts {
     bool isGuest = false;
   };
   std::function<PortalAccount()> portalAccount = [] { return PortalAccount(); };
-
-  // ---- Measuring.
-  // The player has come to the end of the tutorial for the first time.
-  std::function<void()> logTutorialEnd = [] {};
 };

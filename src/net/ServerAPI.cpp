@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/scenes/TrackLogController.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
@@ -84,7 +85,9 @@ void SendNextFlag();
 
 Routine SendFlag(std::string flag, callback_sro cb) {
   bool isTutorialEnd = flag == ProjectConfig::TUTORIAL_FLAG_END;
-  if (isTutorialEnd && !ClientData::instance().HasFlag(flag)) NetPorts::Current().logTutorialEnd();
+  if (isTutorialEnd && !ClientData::instance().HasFlag(flag)) {
+    TrackLogController::GetInstance().LogEvent({TrackLogType::newguidance});
+  }
   auto response = std::make_shared<ServerResponseObject>();
   {
     Setting setting;

@@ -57,7 +57,7 @@ void DownloadMode::created() {
 void DownloadMode::enabled() {
   if (!instance) instance = this;
   SetLoading(false);
-  StartRoutine(InitResource());
+  StartRoutine(WatchDownload(StartRoutine(InitResource())));
   LoadNextBanner();
 }
 
@@ -73,6 +73,7 @@ void DownloadMode::SetReadADDone() {
 Routine DownloadMode::InitResource() {
   if (FadeOutGO) FadeOutGO->SetEnabled(true);
   co_await AssetBundleInitialize();
+  isDownloaded = true;
   DLPage->ProgressRate = 1;
   co_await EndOfFrame();
   DLPage->SetStatus("1_download_abFinish");
@@ -109,13 +110,33 @@ Routine DownloadMode::AssetBundleInitialize() {
   co_await AssetBundleManager::Initialize();
   co_await AssetBundleManager::FileSizeFetch();
   if (AssetBundleManager::needToUpdateFileCount() > 0) co_await AskBeforeDownload();
-  RoutineHandle download = StartRoutine(AssetBundleManager::PrepareAllAssetBundle());
+  download = StartRoutine(AssetBundleManager::PrepareAllAssetBundle());
   while (download.IsRunning()) {
     int all = AssetBundleManager::DownloadingMax();
     float done = static_cast<float>(AssetBundleManager::DownloadingCurrent());
     DLPage->ProgressRate = all < 1 ? 1 : done / static_cast<float>(all);
     co_await NextFrame();
   }
+}
+
+Routine DownloadMode::WatchDownload(RoutineHandle wayToLobby) {
+  // Half a minute of pauses.
+  constexpr int kMostTries = 7;
+  bool isWaiting = false;
+  while (AssetBundleManager::FailedTries() < kMostTries) {
+    if (isDownloaded) co_return;
+    if (isWaiting != (AssetBundleManager::FailedTries() > 0)) {
+      isWaiting = !isWaiting;
+      DLPage->SetStatus(isWaiting ? "download_waiting" : "download_underway");
+    }
+    co_await NextFrame();
+  }
+  wayToLobby.Stop();
+  download.Stop();
+  AssetBundleManager::UnloadAllAssetBundle();
+  UIPopUp_::Open(Caption::Get("uipop_system"),
+                 Caption::Get("download_failed") + "\n" + Caption::Get("uipop_returnTitle"),
+                 [] { MySceneManager::SwitchScene(MySceneManager::Type::TITLE); });
 }
 
 Routine DownloadMode::AskBeforeDownload() {

@@ -50,6 +50,8 @@ class DownloadMode : public Component {
  private:
   Routine InitResource();
   Routine AssetBundleInitialize();
+  // Says when the download waits, and ends it when it has waited too long.
+  Routine WatchDownload(RoutineHandle wayToLobby);
   Routine AskBeforeDownload();
   RoutineOf<bool> ShowPrologue();
   Routine ToNextScene();
@@ -67,6 +69,8 @@ class DownloadMode : public Component {
   Ref<UIPopUp_> MsgBox;
   Ref<Picture> Img0, Img1;
 
+  RoutineHandle download;
+  bool isDownloaded = false;
   bool currentImg = false;
   int loadingBannerListIndex = 0;
   bool isFirstTimeLoadBanner = true;

@@ -18,8 +18,6 @@ REGISTER_COMPONENT(ForceReLoginMode);
 namespace {
 
 constexpr char kNewDay[] = "CrossDays";
-// Over everything, as a fade.
-constexpr int kBlocker = 1;
 
 std::string CaptionOf(const std::string& reason) {
   static const std::map<std::string, const char*> captions = {
@@ -34,6 +32,9 @@ std::string CaptionOf(const std::string& reason) {
 }
 
 const FillPort<NetPorts> filled([](NetPorts& ports) {
+  ports.switchScene = [](GoScene scene) {
+    MySceneManager::SwitchScene(static_cast<MySceneManager::Type>(scene));
+  };
   ports.forceReLogin = [](const std::string& reason, GoScene back) {
     ForceReLoginMode::reason = reason;
     ForceReLoginMode::GoScene = static_cast<MySceneManager::Type>(back);
@@ -44,6 +45,7 @@ const FillPort<NetPorts> filled([](NetPorts& ports) {
 }  // namespace
 
 void ForceReLoginMode::created() {
+  UIPopUp_::InitUIPopUp(nullptr, MsgBox.Get());
   if (title) title->SetText(Caption::Get("uipop_system"));
   if (msg) msg->SetText(Caption::Get(CaptionOf(reason)));
 }
@@ -59,24 +61,19 @@ void ForceReLoginMode::Reset() {
 }
 
 Routine ForceReLoginMode::LeaveForTitle() {
-  auto cover = UILoading::Cover(kBlocker);
   if (reason == kNewDay) {
     auto isDone = std::make_shared<bool>(false);
+    // The cover goes with the request: one that gives up has a dialog to show, and never answers.
     ServerAPI::GetUserData(APIData::CollectionName::GetDailyUpdateCollection(),
-                           {.needRetryWhenFailed = true}, [isDone](auto&&...) { *isDone = true; });
+                           {.needRetryWhenFailed = true},
+                           [isDone, cover = UILoading::Cover()](auto&&...) { *isDone = true; });
     co_await Until([isDone] { return *isDone; });
   }
-  cover.reset();
   if (GoScene != MySceneManager::Type::NONE) {
     MySceneManager::SwitchScene(GoScene);
     co_return;
   }
   auto toTitle = [] { MySceneManager::SwitchScene(MySceneManager::Type::TITLE); };
   GoScene = MySceneManager::Type::TITLE;
-  std::string message = Caption::Get("uipop_switchSceneError");
-  if (MsgBox) {
-    MsgBox->Msg(Caption::Get("uipop_system"), message, toTitle);
-  } else {
-    UIPopUp_::Open(Caption::Get("uipop_system"), message, toTitle);
-  }
+  UIPopUp_::Open(Caption::Get("uipop_system"), Caption::Get("uipop_switchSceneError"), toTitle);
 }

@@ -119,20 +119,21 @@ void TitleMode::CheckTransferStatusCB(const ServerResponseObject& response,
 void TitleMode::UseTransferID(const std::string& transferID, const std::string* password) {
   ServerAPI::UseTransferID(transferID, nullptr, password ? *password : "",
                            [self = Ref(this)](ServerResponseObject& response) {
-                             if (self) self->UseTransferIDCB(response);
+                             if (self) self->StartRoutine(self->UseTransferIDCB(response));
                            });
 }
 
-void TitleMode::UseTransferIDCB(const ServerResponseObject& response) {
+Routine TitleMode::UseTransferIDCB(ServerResponseObject response) {
   APIData::UseTransferResult reply;
-  bool isReadable = ReadJson(response.Result, reply);
+  // A success that names no account would only make the device forget its own.
+  bool isReadable =
+      ReadJson(response.Result, reply) && (reply.errorCode < 0 || !reply.seqID.empty());
   std::string problem = TransferProblem(response, reply, isReadable);
   if (!problem.empty()) {
     if (PlatformSDKManager::CanTakeOver()) PlatformSDKManager::Logout({});
-    return ShowSystemDialog(problem, &TitleMode::RetryLogin);
+    co_return ShowSystemDialog(problem, &TitleMode::RetryLogin);
   }
-  ClientData::instance().UpdateLocalDataCache(reply.seqID, reply.publicID,
-                                              PlatformSDKManager::GetGameAccount());
+  co_await KeepIdentity(reply.seqID, reply.publicID, PlatformSDKManager::GetGameAccount());
   isFirstTime = true;
   UIPopUp_::Open(Caption::Get("uipop_system"), Caption::Get("0_title_useTransferID_resultSuccess"),
                  ToTitle);

@@ -31,8 +31,6 @@ class TitleMode : public Component {
   // The next title keeps the account's record.
   static inline bool isFirstTime = true;
   static inline bool isLoadingClientData = true;
-  // The player who signed in is another one than before.
-  static inline bool transferAccountBySDK = false;
 
   // ---- Making ready.
   bool IsCurrectVersion();
@@ -64,12 +62,16 @@ class TitleMode : public Component {
  private:
   // ---- TitleStart.cpp
   Routine EnterTitle();
+  // From the configuration on: every new try begins here, as any address may have been wrong.
+  Routine Connect();
+  void TryAgain() { StartRoutine(Connect()); }
   Routine LoadConfig();
   void ResetInfo();
   void GetLocalUserDataCache();
   void UpdateUI();
   void DownloadClientInfoCB(const ServerResponseObject& response);
   Routine DownloadMasterData();
+  void TellOfMissingTables();
   Routine PreparePortal(std::shared_ptr<std::string> error);
   void ShowAnnouncementOnceADay();
   void SetMessage(const std::string& captionID);
@@ -81,6 +83,8 @@ class TitleMode : public Component {
   Routine CheckUserTreaty();
   void Login();
   Routine TakeLogin(ServerResponseObject response);
+  // Goes on once the device has stored who the player is, and asks for room until then.
+  Routine KeepIdentity(std::string seqID, std::string publicID, std::string deviceID);
   Routine CreateAvatar();
   void LoginCB_ToNextScene();
 
@@ -91,7 +95,7 @@ class TitleMode : public Component {
   void CheckTransferStatusCB(const ServerResponseObject& response, const std::string& transferID,
                              std::shared_ptr<std::string> password);
   void UseTransferID(const std::string& transferID, const std::string* password);
-  void UseTransferIDCB(const ServerResponseObject& response);
+  Routine UseTransferIDCB(ServerResponseObject response);
   void TransferAccountNo() { RetryLogin(); }
   void SDK_LogoutAccountCB();
   void ClearCacheYes();

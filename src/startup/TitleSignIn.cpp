@@ -1,4 +1,5 @@
 #include "battle/rules/BattleDataCache.h"
+#include "core/files/LocalFileHandler.h"
 #include "core/scenes/MySceneManager.h"
 #include "core/scenes/TrackLogController.h"
 #include "core/settings/ClientConfig.h"
@@ -119,7 +120,7 @@ Routine TitleMode::TakeLogin(ServerResponseObject response) {
               Caption::Get("0_title_login_warningLoginFailed_SDK", {**number, publicID});
   } else if (problem.empty() && login.errorCode < 0) {
     problem = Caption::Get("0_title_login_failed") + "\n" + login.result;
-  } else if (problem.empty() && !login.userDataCache) {
+  } else if (problem.empty() && (!login.userDataCache || login.userDataCache->seqID.empty())) {
     // A success that does not say who signed in is none.
     problem = Caption::Get("0_title_login_failed");
   }
@@ -128,8 +129,8 @@ Routine TitleMode::TakeLogin(ServerResponseObject response) {
     co_return;
   }
 
-  account.UpdateLocalDataCache(login.userDataCache->seqID, login.userDataCache->publicID,
-                               login.userDataCache->deviceID);
+  co_await KeepIdentity(login.userDataCache->seqID, login.userDataCache->publicID,
+                        login.userDataCache->deviceID);
   co_await NextFrame();
   PlatformSDKManager::SetTakeOver(login.isTakeOver);
   account.myProfile = login.avatarData;
@@ -140,8 +141,22 @@ Routine TitleMode::TakeLogin(ServerResponseObject response) {
     DownloadMode::isOpenAvatar = true;
     co_return;
   }
-  if (before != account.myLocalDataCache->seqID) transferAccountBySDK = true;
+  if (before != account.myLocalDataCache->seqID) ServerUtil::transferAccountBySDK() = true;
   LoginCB_ToNextScene();
+}
+
+Routine TitleMode::KeepIdentity(std::string seqID, std::string publicID, std::string deviceID) {
+  while (true) {
+    ClientData& account = ClientData::instance();
+    account.UpdateLocalDataCache(seqID, publicID, deviceID);
+    std::string stored =
+        LocalFileHandler::instance().Load(ClientData::LOCAL_CACHE_FILE_NAME_USER_DATA, true);
+    if (stored == WriteJson(*account.myLocalDataCache)) co_return;
+    auto isRead = std::make_shared<bool>(false);
+    UIPopUp_::Open(Caption::Get("uipop_system"), Caption::Get("title_noRoom_identity"),
+                   [isRead] { *isRead = true; });
+    co_await Until([isRead] { return *isRead; });
+  }
 }
 
 // A new player's avatar, which nobody is asked about.

@@ -101,6 +101,10 @@ Routine TitleMode::EnterTitle() {
   SetShown(titleCV, true);
   StartupMusic::Play();
   co_await Seconds(0.5f);
+  co_await Connect();
+}
+
+Routine TitleMode::Connect() {
   SetMessage("0_title_EnterTitle_GetConfig");
   co_await LoadConfig();
   co_await Seconds(0.5f);
@@ -176,7 +180,8 @@ void TitleMode::DownloadClientInfoCB(const ServerResponseObject& response) {
     problem = Caption::Get("0_title_Error_Failed");
   } else if (response.Result.empty()) {
     problem = Caption::Get("0_title_Error_ResultEmpty");
-  } else if (ReadJson(response.Result, *info) && info->errorCode == 0) {
+  } else if (ReadJson(response.Result, *info) && info->errorCode == 0 &&
+             MajorAndMinor(info->game_server_version)) {
     SetMessage("0_title_EnterTitle_GetConfigCB");
     ClientData::instance().clientInfo = info;
     if (IsCurrectVersion()) RetryDownloadMasterData();
@@ -184,7 +189,8 @@ void TitleMode::DownloadClientInfoCB(const ServerResponseObject& response) {
   } else {
     problem = LanguageLoader::ProcessString(info->result);
   }
-  ShowSystemDialog(problem, &TitleMode::RetryDownloadClientInfo);
+  if (problem.empty()) problem = Caption::Get("0_title_Error_Failed");
+  ShowSystemDialog(problem, &TitleMode::TryAgain);
 }
 
 bool TitleMode::IsCurrectVersion() {
@@ -236,13 +242,7 @@ Routine TitleMode::DownloadMasterData() {
     isThere = !MasterDataManager::instance().HasFailed();
   }
   if (!isThere) {
-    SetMessage("");
-    UIPopUp_::Open(
-        Caption::Get("uipop_system"), Caption::Get("0_title_DownloadMasterData_DownloadFailed"),
-        [self = Ref(this)] {
-          if (self) self->RetryDownloadMasterData();
-        },
-        [] {});
+    TellOfMissingTables();
     co_return;
   }
   co_await Seconds(0.5f);
@@ -265,6 +265,24 @@ Routine TitleMode::DownloadMasterData() {
   SetShown(StartButton, true);
   SetMessage("");
   isPreparseStartFinished = true;
+}
+
+void TitleMode::TellOfMissingTables() {
+  SetMessage("");
+  LocalDatabase::ClearLocalCache();
+  switch (LocalDatabase::LastFailure()) {
+    case LocalDatabase::Failure::NeverCame:
+      return ShowSystemDialog(Caption::Get("0_title_Error_Failed"), &TitleMode::TryAgain);
+    case LocalDatabase::Failure::CannotStore:
+      return ShowSystemDialog(Caption::Get("title_noRoom_tables"), &TitleMode::TryAgain);
+    case LocalDatabase::Failure::Damaged:
+      return UIPopUp_::Open(
+          Caption::Get("uipop_system"), Caption::Get("0_title_DownloadMasterData_DownloadFailed"),
+          [self = Ref(this)] {
+            if (self) self->TryAgain();
+          },
+          [] {});
+  }
 }
 
 Routine TitleMode::PreparePortal(std::shared_ptr<std::string> error) {

@@ -4,6 +4,7 @@
 #include "core/scenes/MySceneManager.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
+#include "engine/values/Contains.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Picture.h"
 #include "masterdata/lobby/BannerData.h"
@@ -40,10 +41,13 @@ TEST(Title, TellsWhenNobodyAnswersAndGoesOnOnceTheyDo) {
 // Another one takes its place while it still fetches the tables: the first has to stop.
 TEST(Title, LeftInTheMiddleOfItsWorkItBeginsAnew) {
   Player player;
+  player.Server().Misbehave({.path = "table/clientData.zip", .silent = true});
   GoToTitle(player);
-  player.WaitFor("Bringing the books aboard", 40);
+  player.WaitUntil([&] { return Contains(player.Server().Asked(), "table/clientData.zip"); },
+                   "the request for the tables", 40);
+  const Ref<TitleMode> first = TitleMode::instance;
   MySceneManager::SwitchScene(MySceneManager::Type::TITLE);
-  player.WaitFor("Asking the harbour", 10);
+  player.WaitUntil([&] { return !first && TitleMode::instance; }, "another title");
   player.WaitUntil(
       [&] {
         EXPECT_LE(player.Sees("title_start"), TitleMode::instance->isPreparseStartFinished);

@@ -2,6 +2,7 @@
 #include "core/PackageForTests.h"
 #include "core/files/AssetBundleManager.h"
 #include "core/files/LocalFileHandler.h"
+#include "engine/objects/Object.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/PackageCache.h"
 #include "engine/packages/PackageManifest.h"
@@ -177,6 +178,37 @@ TEST_F(PackageRulesTest, TakesAnAssetFromAPackageThatIsNotOpenYet) {
     Run(StartRoutine(AssetBundleManager::LoadAssetAsync(package, "name", text)));
     EXPECT_FALSE(*text);
   }
+}
+
+TEST_F(PackageRulesTest, CountsARequestThatMeetsThePackageOnItsWay) {
+  AssetBundleManager::LoadAssetBundle("screen");
+  Load("other");
+  AssetBundleManager::UnloadAssetBundle("screen");
+  EXPECT_TRUE(IsLoaded("other"));
+  AssetBundleManager::UnloadAssetBundle("other");
+  EXPECT_FALSE(IsLoaded("art"));
+}
+
+TEST_F(PackageRulesTest, TakesAssetsAndScenesFromTheFormThatIsWanted) {
+  AssetBundleManager::ActiveVariants() = {"hd"};
+  auto text = std::make_shared<std::shared_ptr<TextAsset>>();
+  Run(StartRoutine(AssetBundleManager::LoadAssetAsync("voices", "name", text)));
+  ASSERT_TRUE(*text);
+  EXPECT_EQ((*text)->text, "voices.hd");
+  EXPECT_EQ(Logged("[AssetBundleManager] Loading name from voices bundle"), 1);
+
+  std::vector<std::string> scenes;
+  SceneManager::SetSource([&](const std::string& name) {
+    scenes.push_back(name);
+    return &Object::Create(name);
+  });
+  AssetBundleManager::logMode() = AssetBundleManager::LogMode::JustErrors;
+  own->Misbehave({.path = "android/art", .status = 404});
+  Run(StartRoutine(AssetBundleManager::LoadLevelAsync("art", "failed", LoadMode::Additive)));
+  Run(StartRoutine(AssetBundleManager::LoadLevelAsync("voices", "choir", LoadMode::Additive)));
+  EXPECT_EQ(scenes, std::vector<std::string>{"choir"});
+  EXPECT_EQ(Logged("Loading choir"), 0);
+  SceneManager::SetSource({});
 }
 
 TEST_F(PackageRulesTest, WaitsForWhatAPackageNeeds) {

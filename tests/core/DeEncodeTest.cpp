@@ -85,6 +85,11 @@ TEST(Base64, ReadsOnlyWhatItWrites) {
   }
 }
 
+TEST(GZip, UnpacksNothingBeyondAllMeasure) {
+  std::string zipped = GZip::CompressString(std::string(129 << 20, ' '));
+  EXPECT_THROW(GZip::DecompressString(zipped), std::runtime_error);
+}
+
 TEST(GZip, PacksTextAndBack) {
   std::string text;
   for (int i = 0; i < 20000; ++i) text += std::to_string(i * i) + "貓";

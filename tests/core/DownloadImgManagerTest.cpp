@@ -72,6 +72,13 @@ TEST_F(DownloadImgManagerTest, ReplacesADamagedFile) {
   EXPECT_EQ(Asked(), 2);
 }
 
+TEST_F(DownloadImgManagerTest, TakesNoDrawingAndNothingHuge) {
+  WriteFile(folder + "/content/served/drawing.png", R"(<svg width="4" height="4"></svg>)");
+  Serve("wide.png", 5000);
+  EXPECT_EQ(Show("[cdn]drawing.png"), 0);
+  EXPECT_EQ(Show("[cdn]wide.png"), 0);
+}
+
 TEST_F(DownloadImgManagerTest, TakesTheLanguageThatStandsIn) {
   // German players see English pictures where there is no German one.
   EXPECT_EQ(Show("[cdn]banner_[lang].png"), 0);

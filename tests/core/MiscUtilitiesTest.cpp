@@ -223,3 +223,38 @@ TEST_F(MiscUtilitiesTest, DecoratesIcons) {
   SetIconDecorations(&root, {}, icons, &originDepth, 10);
   EXPECT_FALSE(root.Children()[0]->IsActive());
 }
+
+using MiscHelpersTest = CoreTest;
+
+TEST_F(MiscHelpersTest, CopiesPlaceAndTurnIntoAnotherBranch) {
+  Object& parent = Object::Create("parent");
+  parent.SetPosition({5, 6, 7});
+  parent.SetRotation({20, -35, 110});
+  Object& target = Object::Create("target");
+  target.SetParent(&parent);
+  EXPECT_EQ(MiscUtilities::FindDirectChildByName(&parent, "target"), &target);
+  Object& source = Object::Create("source");
+  source.SetPosition({100, -40, 0});
+  for (Vec3 turn : {Vec3{10, 50, -70}, Vec3{0, 0, 180}}) {
+    source.SetRotation(turn);
+    MiscUtilities::CopyTransformationExceptScale(target, source);
+    const Vec3 off = target.ToWorld({1, 2, 3}) - source.ToWorld({1, 2, 3});
+    EXPECT_NEAR(std::hypot(off.x, off.y, off.z), 0, 0.001);
+  }
+}
+
+TEST_F(MiscHelpersTest, TimesEachEventFromTheLastOne) {
+  MiscUtilities::TimePassEvent("early");
+  Clock::Fix(Clock::UtcNow());
+  MiscUtilities::TimePassStart();
+  for (const char* event : {"first", "second"}) {
+    Clock::Fix(Clock::UtcNow() + TimeSpan::FromSeconds(0.25));
+    MiscUtilities::TimePassEvent(event);
+  }
+  MiscUtilities::TimePassEnd();
+  MiscUtilities::TimePassEvent("late");
+  Clock::Use({});
+  EXPECT_EQ(Logged("[TimePass] second: 250(ms)"), 1);
+  EXPECT_EQ(Logged("[TimePass] End: 0(ms)"), 1);
+  EXPECT_EQ(Logged("[TimePass] Must Start First."), 2);
+}

@@ -80,8 +80,10 @@ TEST_F(MySceneManagerTest, BlackensTheLobbyFirst) {
   EXPECT_TRUE(isCovered);
   isBlack();
   EXPECT_FALSE(isCovered);
-  Step();
+  AndroidBackManager::GetInstance().LockBack();  // as the new scene may
+  Step(2);
   EXPECT_EQ(loaded, std::vector<std::string>{"2_Lobby"});
+  EXPECT_EQ(Locks(), 1);
   MySceneManager::SwitchScene(Type::BATTLE);
   EXPECT_EQ(black, 0);
 }

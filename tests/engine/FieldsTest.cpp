@@ -70,6 +70,18 @@ TEST(Fields, TellsWrongTypesAndKeepsWhatStood) {
   EXPECT_EQ(sailor.name, "");
 }
 
+TEST(Fields, TakesNoListOrObjectForASingleValue) {
+  for (const char* text : {"[]", "[1]", "{}", R"({"a": 1})"}) {
+    bool flag = false;
+    int whole = 0;
+    double real = 0;
+    std::string words;
+    EXPECT_FALSE(ReadJson(text, flag) || ReadJson(text, whole) || ReadJson(text, real) ||
+                 ReadJson(text, words))
+        << text;
+  }
+}
+
 TEST(Fields, RefusesDamagedText) {
   for (const char* text : {"", "{", "{\"age\":", "[1,2", "{\"age\":1}x", "nonsense"}) {
     Person person;

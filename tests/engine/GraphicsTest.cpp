@@ -4,6 +4,7 @@
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Font.h"
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/PictureHeader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
 
@@ -34,6 +35,21 @@ TEST(Pixels, SurviveWritingAndReadingAsPng) {
   ASSERT_TRUE(back);
   EXPECT_EQ(back->width, 3);
   EXPECT_EQ(back->rgba, pixels.rgba);
+}
+
+TEST(PictureHeader, TellsTheSizeOfPngAndJpegAlone) {
+  using namespace std::string_literals;
+  const std::string png = Pixels(300, 2).EncodePng();
+  const std::string jpeg = "\xFF\xD8\xFF\xE0\0\4ab\xFF\xFF\xC2\0\x11\x08\0\2\1\x2C\3"s;
+  for (const std::string& file : {png, jpeg}) {
+    auto header = PictureHeader::Read(file);
+    ASSERT_TRUE(header);
+    EXPECT_EQ(header->width, 300);
+    EXPECT_EQ(header->height, 2);
+    EXPECT_FALSE(PictureHeader::Read(file.substr(0, 17)));
+  }
+  EXPECT_FALSE(PictureHeader::Read("<svg/>"));
+  EXPECT_FALSE(Pixels::Decode("P6 1 1 255 rgb"));
 }
 
 TEST(Texture, OfDamagedBytesIsNoneAndLogged) {

@@ -7,6 +7,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/sound/AudioMixer.h"
+#include "engine/sound/OggStream.h"
 
 namespace {
 using Clip = std::shared_ptr<const AudioClip>;
@@ -127,6 +128,36 @@ TEST(Sound, DamagedBytesAreNoSound) {
   const std::string cut = Tone("tone-13s.ogg").substr(0, 2000);
   for (const std::string& bytes : {cut, std::string(99, 'a'), std::string()})
     EXPECT_EQ(AudioClip::FromAsset({"sfx/damaged", bytes}), nullptr);
+}
+
+// The page that holds the byte gets the checksum that fits, so that the damage reaches the decoder.
+static std::string Damage(std::string ogg, size_t at) {
+  ogg[at] ^= 0x15;
+  const size_t page = ogg.rfind("OggS", at), end = ogg.find("OggS", at);
+  ogg.replace(page + 22, 4, 4, '\0');
+  uint32_t sum = 0;
+  for (size_t i = page; i < end; ++i) {
+    sum ^= uint32_t{static_cast<uint8_t>(ogg[i])} << 24;
+    for (int bit = 0; bit < 8; ++bit) sum = sum << 1 ^ (sum >> 31 ? 0x04C11DB7 : 0);
+  }
+  for (int i = 0; i < 4; ++i) ogg[page + 22 + i] = static_cast<char>(sum >> 8 * i);
+  return ogg;
+}
+
+TEST(Sound, HeadersThatMakeNoDecoderAreNoSound) {
+  const std::string whole = Tone("tone-13s.ogg");
+  const size_t codebooks = whole.find("\5vorbis") + 8;
+  int undecodable = 0;
+  for (size_t at = codebooks; at < codebooks + 60; ++at) {
+    const auto ogg = std::make_shared<const std::string>(Damage(whole, at));
+    OggStream stream(ogg);
+    float** planes = nullptr;
+    if (!stream.IsOpen() || stream.Read(planes, 1) > 0) continue;
+    ++undecodable;
+    stream.Seek(50000);
+    EXPECT_EQ(AudioClip::FromAsset({"music/damaged", *ogg}), nullptr) << at;
+  }
+  EXPECT_GT(undecodable, 0);
 }
 
 TEST(Sound, TimePassesWithoutADevice) {

@@ -1,5 +1,7 @@
+#include "core/scenes/AnalyticsTrackLogStrategy.h"
 #include "core/scenes/EventNote.h"
 #include "core/scenes/EventNoteListener.h"
+#include "core/scenes/TrackLogController.h"
 #include "core/settings/ConfigStringData.h"
 #include "engine/objects/Object.h"
 #include "masterdata/cards/Card.h"
@@ -188,7 +190,11 @@ TEST_F(UserData, SendsFlagsOneAfterTheOther) {
   std::string told;
   auto tell = [&told](const char* name) { return [&told, name](auto&) { told += name; }; };
   int ends = 0;
-  NetPorts::Current().logTutorialEnd = [&] { ++ends; };
+  TrackLogController::Strategies services;
+  services.push_back(std::make_unique<AnalyticsTrackLogStrategy>(AnalyticsTrackLogStrategy::Service{
+      [](std::function<void(std::string)> done) { done(""); },
+      [&](const std::string& name, double, const char*) { ends += name == "newguidance"; }}));
+  TrackLogController::GetInstance() = TrackLogController(std::move(services));
   ServerAPI::SetFlag("TutorialEnd", tell("A"));
   ServerAPI::SetFlag("B", tell("B"));
   ServerAPI::SetFlag("B", tell("second B"));

@@ -1,6 +1,7 @@
 #include "core/files/AssetBundleManager.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <optional>
 #include <set>
@@ -30,7 +31,9 @@ constexpr std::string_view kManifestRoutine = "AssetBundleManager.Initialize";
 using FileList = std::vector<AssetBundleFileInfo>;
 
 struct State {
+  AssetBundleManager::LogMode logMode = AssetBundleManager::LogMode::All;
   std::string baseDownloadingURL;
+  std::string manifestPackage = kManifest;
   std::vector<std::string> activeVariants;
   std::vector<std::string> first;
   // The content server's, and that of what came with the program.
@@ -38,6 +41,8 @@ struct State {
 
   std::map<std::string, LoadedAssetBundle> loaded;
   std::map<std::string, PackageRequest> requests;
+  // The further references to packages that are still on their way.
+  std::map<std::string, int> waiting;
   std::map<std::string, std::string> errors;
   std::map<std::string, std::vector<std::string>> dependencies;
 
@@ -46,6 +51,10 @@ struct State {
 
   int downloadingMax = 0, downloadingCurrent = 0;
   float downloadingCurrentProg = 0;
+  // Since the download last got further than it had ever been.
+  RetryPause pause;
+  int failedTries = 0;
+  size_t mostLoaded = 0;
 
   // The content server's; none until it has come.
   std::optional<FileList> newInfos;
@@ -61,10 +70,28 @@ std::string PastCaches(const std::string& address) {
 
 std::string BuiltInFolder() { return BuiltInContent::Folder() + "/" + kManifest; }
 
+void Note(const std::string& text) {
+  AssetBundleManager::Log(AssetBundleManager::LogType::Info, text);
+}
+
+// ---- Tries
+
+RealSeconds PauseAfterFailure() {
+  ++Current().failedTries;
+  return Current().pause.Next();
+}
+
+void CountFrom(size_t loaded) {
+  Current().pause = {};
+  Current().failedTries = 0;
+  Current().mostLoaded = loaded;
+}
+
 // ---- Requests
 
 void Start(const std::string& name, const std::string& address, const std::string& hash) {
   Current().errors.erase(name);
+  Current().waiting.erase(name);
   Current().requests.try_emplace(name, name, address, hash);
 }
 
@@ -89,7 +116,10 @@ bool LoadAssetBundleInternal(const std::string& name) {
     ++loaded->second.m_ReferencedCount;
     return false;
   }
-  if (state.requests.contains(name)) return false;
+  if (state.requests.contains(name)) {
+    ++state.waiting[name];
+    return false;
+  }
   std::string hash = state.manifest->Hash(name);
   if (hash.empty()) {
     LogError("The content server has no package " + name);
@@ -143,7 +173,10 @@ void Finish(const std::string& name, const PackageRequest& request) {
   std::string problem = ProblemOf(name, request);
   if (problem.empty()) {
     LogInfo("Downloading " + name + " is done");
-    state.loaded[name] = {request.GetPackage()};
+    state.loaded[name] = {request.GetPackage(), 1 + state.waiting[name]};
+    // The manifest's own package may yet turn out to be of no use.
+    bool isFurther = name != state.manifestPackage && state.loaded.size() > state.mostLoaded;
+    if (isFurther) CountFrom(state.loaded.size());
   } else {
     LogWarning(problem);
     state.errors[name] = problem;
@@ -171,24 +204,36 @@ std::shared_ptr<PackageManifest> ReadBuiltInManifest() {
   return nullptr;
 }
 
+// With any other the download would end well, and the game have nothing to show.
+bool IsUsable(const PackageManifest* manifest) {
+  return manifest && !manifest->packages.empty() &&
+         std::ranges::none_of(manifest->packages, [](const PackageManifest::Entry& entry) {
+           return entry.name.empty() || entry.hash.empty();
+         });
+}
+
 Routine FetchManifest() {
-  RetryPause pause;
+  // Preparing by an old list would miss what is new.
+  Current().manifest = nullptr;
+  const std::string name = Current().manifestPackage;
   while (true) {
-    LogInfo("Loading Asset Bundle Manifest: " + kManifest);
-    Current().loaded.erase(kManifest);
-    Current().requests.erase(kManifest);
-    Start(kManifest, PastCaches(Current().baseDownloadingURL + kManifest), "");
-    co_await Until([] { return !Current().requests.contains(kManifest); });
+    Note("Loading Asset Bundle Manifest: " + name);
+    Current().loaded.erase(name);
+    Current().requests.erase(name);
+    Start(name, PastCaches(Current().baseDownloadingURL + name), "");
+    co_await Until([&name] { return !Current().requests.contains(name); });
 
     std::string error;
-    const LoadedAssetBundle* bundle = AssetBundleManager::GetLoadedAssetBundle(kManifest, error);
-    if (bundle) {
-      Current().manifest =
-          bundle->m_AssetBundle->Load<PackageManifest>(PackageManifest::kAssetName);
+    if (const LoadedAssetBundle* bundle = AssetBundleManager::GetLoadedAssetBundle(name, error)) {
+      auto manifest = bundle->m_AssetBundle->Load<PackageManifest>(PackageManifest::kAssetName);
+      if (IsUsable(manifest.get())) {
+        Current().manifest = std::move(manifest);
+        co_return;
+      }
+      error = "The list of packages is empty or damaged";
     }
-    if (Current().manifest) co_return;
-    LogError("[" + kManifest + "] " + error);
-    co_await pause.Next();
+    LogError("[" + name + "] " + error);
+    co_await PauseAfterFailure();
   }
 }
 
@@ -206,13 +251,9 @@ FileList ReadLastInfos() {
 
 void SaveNewInfos() {
   if (!Current().newInfos) return;
-  try {
-    LocalFileHandler::instance().Save(WriteJson(*Current().newInfos), kFileList + "_" + kManifest,
-                                      false);
-  } catch (const std::runtime_error& problem) {
-    // The next start will count too much to download. That is no reason not to play.
-    LogWarning(problem.what());
-  }
+  // Without it the next start counts too much to download. That is no reason not to play.
+  LocalFileHandler::instance().TrySave(WriteJson(*Current().newInfos), kFileList + "_" + kManifest,
+                                       false);
 }
 
 void CountWhatIsNew() {
@@ -224,7 +265,8 @@ void CountWhatIsNew() {
   for (const AssetBundleFileInfo& info : *state.newInfos) {
     if (known.contains(info.crc)) continue;
     ++state.needToUpdateFileCount;
-    state.needToUpdateFileSize += info.size;
+    int64_t room = std::numeric_limits<int64_t>::max() - state.needToUpdateFileSize;
+    state.needToUpdateFileSize += std::clamp<int64_t>(info.size, 0, room);
   }
   LogInfo("[Total Size]:" + SizeText(state.needToUpdateFileSize) +
           " [count]:" + std::to_string(state.needToUpdateFileCount));
@@ -244,12 +286,28 @@ void AssetBundleManager::SetSourceAssetBundleURL(std::string_view address) {
   Current().baseDownloadingURL = std::string(address) + kManifest + "/";
 }
 
-RoutineHandle AssetBundleManager::Initialize() {
-  // Preparing by an old list would miss what is new.
-  Current().manifest = nullptr;
+std::string& AssetBundleManager::BaseDownloadingURL() { return Current().baseDownloadingURL; }
+
+std::string AssetBundleManager::GetStreamingAssetsPath() {
+#ifdef __ANDROID__
+  return BuiltInContent::Folder();
+#else
+  return "file://" + BuiltInContent::Folder();
+#endif
+}
+
+RoutineHandle AssetBundleManager::Initialize() { return Initialize(kManifest); }
+
+RoutineHandle AssetBundleManager::Initialize(std::string manifestPackage) {
+  Current().manifestPackage = std::move(manifestPackage);
+  CountFrom(0);
   if (!Current().localManifest) Current().localManifest = ReadBuiltInManifest();
   StopRoutine(kManifestRoutine);
   return StartRoutine(FetchManifest(), kManifestRoutine);
+}
+
+void AssetBundleManager::AssetBundleManifestObject(std::shared_ptr<PackageManifest> manifest) {
+  Current().manifest = std::move(manifest);
 }
 
 bool AssetBundleManager::isInitDone() { return Current().manifest != nullptr; }
@@ -257,7 +315,6 @@ bool AssetBundleManager::isInitDone() { return Current().manifest != nullptr; }
 Routine AssetBundleManager::FileSizeFetch() {
   Current().needToUpdateFileCount = 0;
   Current().needToUpdateFileSize = 0;
-  RetryPause pause;
   while (true) {
     WebRequest request = WebRequest::Get(PastCaches(Current().baseDownloadingURL + kFileList));
     request.Send();
@@ -268,7 +325,7 @@ Routine AssetBundleManager::FileSizeFetch() {
       co_return CountWhatIsNew();
     }
     LogWarning("The list of packages did not come: " + request.Error());
-    co_await pause.Next();
+    co_await PauseAfterFailure();
   }
 }
 
@@ -278,16 +335,24 @@ int64_t AssetBundleManager::needToUpdateFileSize() { return Current().needToUpda
 std::vector<std::string>& AssetBundleManager::FirstAssetBundles() { return Current().first; }
 
 Routine AssetBundleManager::PrepareFirstAssetBundle() {
-  if (isInitDone()) co_await Prepare(FirstAssetBundles());
+  if (!isInitDone()) co_return;
+  while (!co_await Prepare(FirstAssetBundles())) {
+  }
 }
 
 Routine AssetBundleManager::PrepareAllAssetBundle() {
   if (!isInitDone()) co_return;
-  co_await Prepare(Current().manifest->Names());
+  while (!co_await Prepare(Current().manifest->Names())) {
+    // The content may have been updated meanwhile, and no package have its old digest ever again.
+    // What has come and still holds is opened again from the device.
+    UnloadAllAssetBundle();
+    co_await FetchManifest();
+    co_await FileSizeFetch();
+  }
   SaveNewInfos();
 }
 
-Routine AssetBundleManager::Prepare(std::vector<std::string> names) {
+RoutineOf<bool> AssetBundleManager::Prepare(std::vector<std::string> names) {
   Current().downloadingMax = static_cast<int>(names.size());
   Current().downloadingCurrent = 0;
   // Downloads come one at a time. Where there is nothing to download, several open side by side.
@@ -297,11 +362,12 @@ Routine AssetBundleManager::Prepare(std::vector<std::string> names) {
     while (Current().requests.size() >= atOnce) co_await NextFrame();
     LoadAssetBundle(name);
   }
-  RetryPause pause;
-  while (true) {
+  constexpr int kRounds = 3;
+  for (int round = 1;; ++round) {
     while (!Current().requests.empty()) co_await NextFrame();
-    if (Current().errors.empty()) co_return;
-    co_await pause.Next();
+    if (Current().errors.empty()) co_return true;
+    co_await PauseAfterFailure();
+    if (round == kRounds) co_return false;
     RetryFailed();
   }
 }
@@ -309,11 +375,12 @@ Routine AssetBundleManager::Prepare(std::vector<std::string> names) {
 int AssetBundleManager::DownloadingMax() { return Current().downloadingMax; }
 int AssetBundleManager::DownloadingCurrent() { return Current().downloadingCurrent; }
 float AssetBundleManager::DownloadingCurrentProg() { return Current().downloadingCurrentProg; }
+int AssetBundleManager::FailedTries() { return Current().failedTries; }
 
 // ---------------------------------------------------------------------------------------------
 
 void AssetBundleManager::LoadAssetBundle(const std::string& name) {
-  LogInfo("Loading Asset Bundle : " + name);
+  Note("Loading Asset Bundle : " + name);
   if (!isInitDone()) {
     return LogError(
         "Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
@@ -321,17 +388,28 @@ void AssetBundleManager::LoadAssetBundle(const std::string& name) {
   if (LoadAssetBundleInternal(name)) LoadDependencies(name);
 }
 
-Routine AssetBundleManager::Open(std::string name) {
+RoutineOf<std::string> AssetBundleManager::Open(std::string package, std::string wanted) {
+  Note("Loading " + wanted + " from " + package + " bundle");
+  const std::string name = isInitDone() ? RemapVariantName(package) : package;
   LoadAssetBundle(name);
   std::string error;
   co_await Until([&] {
     return GetLoadedAssetBundle(name, error) || !error.empty() || Current().requests.empty();
   });
-  if (!error.empty()) LogError("[" + name + "] " + error + " ");
+  co_return name;
+}
+
+void AssetBundleManager::LogFailure(const std::string& package, const std::string& error) {
+  LogError("[" + package + "] " + error + " ");
 }
 
 Routine AssetBundleManager::LoadLevelAsync(std::string package, std::string scene, LoadMode mode) {
-  co_await Open(std::move(package));
+  package = co_await Open(package, scene);
+  std::string error;
+  if (!GetLoadedAssetBundle(package, error)) {
+    if (!error.empty()) LogError(error);
+    co_return;
+  }
   AsyncOperation loading = SceneManager::Load(scene, mode);
   co_await Until([loading] { return loading.IsDone(); });
 }
@@ -362,7 +440,7 @@ void AssetBundleManager::UnloadAssetBundle(const std::string& name) {
     auto loaded = state.loaded.find(package);
     if (loaded == state.loaded.end() || --loaded->second.m_ReferencedCount > 0) return;
     state.loaded.erase(loaded);
-    LogInfo(package + " has been unloaded successfully");
+    Note(package + " has been unloaded successfully");
   };
   release(name);
   auto needed = state.dependencies.extract(name);
@@ -380,6 +458,7 @@ void AssetBundleManager::KeepForAWhile(std::shared_ptr<const void> asset) {
 }
 
 void AssetBundleManager::UnloadAllAssetBundle() {
+  StopRoutine(kManifestRoutine);
   State& state = Current();
   state.recent.clear();
   state.loaded.clear();
@@ -389,6 +468,17 @@ void AssetBundleManager::UnloadAllAssetBundle() {
 }
 
 std::vector<std::string>& AssetBundleManager::ActiveVariants() { return Current().activeVariants; }
+
+AssetBundleManager::LogMode& AssetBundleManager::logMode() { return Current().logMode; }
+
+void AssetBundleManager::Log(LogType type, std::string_view text) {
+  std::string line = "[AssetBundleManager] " + std::string(text);
+  if (type == LogType::Error) {
+    LogError(line);
+  } else if (logMode() == LogMode::All) {
+    LogInfo(line);
+  }
+}
 
 std::string SizeText(int64_t bytes) {
   constexpr const char* kUnits[] = {"B", "KB", "MB", "GB", "TB"};

@@ -9,7 +9,7 @@
 //   co_await AssetBundleManager::PrepareAllAssetBundle();
 //
 // From then on every package stays open, and screens take what they need without waiting. Whatever
-// fails is tried again after a pause until it succeeds.
+// fails is tried again after a pause until it succeeds; FailedTries tells when to stop waiting.
 #pragma once
 
 #include <cstdint>
@@ -22,6 +22,8 @@
 #include "engine/objects/Scene.h"
 #include "engine/packages/Package.h"
 #include "engine/values/Fields.h"
+
+class PackageManifest;
 
 namespace AssetBundles {
 
@@ -44,8 +46,16 @@ class AssetBundleManager {
   // ---- The download.
   // Where the packages of all platforms lie, with a slash at its end.
   static void SetSourceAssetBundleURL(std::string_view address);
-  // Fetches the list of packages anew; it has come when this ends.
+  // The same for this platform's alone.
+  static std::string& BaseDownloadingURL();
+  // The address of what came with the program.
+  static std::string GetStreamingAssetsPath();
+  // Fetches the list of packages anew; it has come when this ends. It lies in a package that has
+  // the platform's name, unless another is given.
   static RoutineHandle Initialize();
+  static RoutineHandle Initialize(std::string manifestPackage);
+  // Puts a list in the place of the content server's.
+  static void AssetBundleManifestObject(std::shared_ptr<PackageManifest> manifest);
   static bool isInitDone();
   // Finds out how much there is to download.
   static Routine FileSizeFetch();
@@ -60,6 +70,8 @@ class AssetBundleManager {
   static int DownloadingMax();
   static int DownloadingCurrent();
   static float DownloadingCurrentProg();
+  // How often the download has had to pause since it last got further.
+  static int FailedTries();
 
   // ---- Packages.
   // At once; none when no open package of that name has the asset.
@@ -91,14 +103,27 @@ class AssetBundleManager {
   template <IsAsset T>
   static Routine LoadAssetAsync(std::string package, std::string asset,
                                 std::shared_ptr<std::shared_ptr<T>> loaded) {
-    co_await Open(package);
-    *loaded = GetAsset<T>(package, asset);
+    package = co_await Open(package, asset);
+    std::string error;
+    bool isThere = GetLoadedAssetBundle(package, error);
+    if (!isThere && !error.empty()) LogFailure(package, error);
+    *loaded = isThere ? GetAsset<T>(package, asset) : nullptr;
   }
+  // Nothing changes when the package cannot be had.
   static Routine LoadLevelAsync(std::string package, std::string scene, LoadMode mode);
 
+  // ---- The log.
+  enum class LogMode { All, JustErrors };
+  enum class LogType { Info, Warning, Error };
+  static LogMode& logMode();
+  static void Log(LogType type, std::string_view text);
+
  private:
-  static Routine Open(std::string name);
-  static Routine Prepare(std::vector<std::string> names);
+  // Answers the name of the form that was chosen, once it has come or failed.
+  static RoutineOf<std::string> Open(std::string package, std::string wanted);
+  static void LogFailure(const std::string& package, const std::string& error);
+  // False when some are still missing after a few rounds.
+  static RoutineOf<bool> Prepare(std::vector<std::string> names);
 };
 
 // The folder of this platform's packages.

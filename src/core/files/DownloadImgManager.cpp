@@ -14,6 +14,7 @@
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/files/Files.h"
+#include "engine/graphics/PictureHeader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/loop/BesideFrame.h"
 #include "engine/objects/Object.h"
@@ -58,8 +59,12 @@ class BesideTheFrame : public Waiter {
   std::future<Result> result_;
 };
 
-// What is damaged is no picture, and is never kept.
+// What is damaged is no picture, and is never kept. No digest vouches for these files, so they are
+// PNG or JPEG, and no larger than a screen has use for.
 std::shared_ptr<Texture> Decode(const std::string& bytes) {
+  constexpr int kLargestSide = 4096;
+  std::optional<PictureHeader> header = PictureHeader::Read(bytes);
+  if (!header || !header->Fits(kLargestSide)) return nullptr;
   std::optional<Pixels> pixels = Pixels::Decode(bytes);
   return pixels ? Texture::FromPixels(std::move(*pixels)) : nullptr;
 }

@@ -10,6 +10,8 @@
 namespace {
 // Asks zlib for the gzip form instead of its own.
 constexpr int kGzipWindow = MAX_WBITS + 16;
+// A short text can unpack to a thousand times its length.
+constexpr size_t kLongestText = 128 << 20;
 
 void SetInput(z_stream& stream, std::string_view data) {
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data.data()));
@@ -63,6 +65,7 @@ std::string GZip::Decompress(std::string_view zippedData) {
     state = inflate(&stream, Z_NO_FLUSH);
     if (state != Z_OK && state != Z_STREAM_END) throw std::runtime_error("Damaged gzip data");
     data.append(chunk, sizeof chunk - stream.avail_out);
+    if (data.size() > kLongestText) throw std::runtime_error("The gzip data are too long");
   }
   return data;
 }

@@ -2,6 +2,7 @@
 
 #include <zip.h>
 
+#include <filesystem>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -21,6 +22,7 @@ namespace {
 struct State {
   bool processing = false;
   bool hasLocalCache = false;
+  LocalDatabase::Failure failure{};
   float progress = 0;
   // Enciphered, as the files are.
   OrderedMap<std::string, std::string> serverAdd;
@@ -32,16 +34,22 @@ struct Processing {
   Processing() {
     Current().processing = true;
     Current().hasLocalCache = false;
+    Current().failure = LocalDatabase::Failure::Damaged;
   }
   ~Processing() { Current().processing = false; }
 };
 
 constexpr int kDownloads = 2;
 constexpr float kSecondsAfterMismatch = 5;
+constexpr int kTransfers = 5;
+// Of all tables together. An archive says itself how much memory its entries need.
+constexpr zip_uint64_t kLargestUnpacked = 1 << 30;
 
-Routine Download(std::string url, std::shared_ptr<std::string> answer) {
+// None when it did not come.
+RoutineOf<std::optional<std::string>> Download(std::string url) {
   RetryPause pause;
-  while (true) {
+  for (int transfer = 0; transfer < kTransfers; ++transfer) {
+    if (transfer > 0) co_await pause.Next();
     WebRequest request = WebRequest::Get(url);
     request.Send();
     while (!request.IsDone()) {
@@ -49,12 +57,20 @@ Routine Download(std::string url, std::shared_ptr<std::string> answer) {
       co_await NextFrame();
     }
     Current().progress = request.Progress();
-    if (request.Succeeded()) {
-      *answer = request.TakeBody();
-      co_return;
-    }
+    if (request.Succeeded()) co_return request.TakeBody();
     LogWarning("The master data did not come: " + request.Error());
-    co_await pause.Next();
+  }
+  co_return std::nullopt;
+}
+
+// What is there already needs no room a second time.
+void Store(const std::string& path, std::string_view content) {
+  if (ReadFile(path) == content) return;
+  try {
+    WriteFile(path, content);
+  } catch (const std::runtime_error&) {
+    Current().failure = LocalDatabase::Failure::CannotStore;
+    throw;
   }
 }
 
@@ -81,31 +97,49 @@ std::string LocalDatabase::dir() { return PersistentFolder() + "/localcache/"; }
 
 bool LocalDatabase::IsInitialFinish() { return !Current().processing; }
 bool LocalDatabase::HasLocalCache() { return Current().hasLocalCache; }
+LocalDatabase::Failure LocalDatabase::LastFailure() { return Current().failure; }
 float LocalDatabase::DownloadingProgress() { return Current().progress; }
 void LocalDatabase::ClearStaticData() { Current().processing = false; }
+
+void LocalDatabase::ClearLocalCache() {
+  std::error_code ignored;  // what stays in the way shows at the next try
+  std::filesystem::remove_all(std::filesystem::path(dir()).parent_path(), ignored);
+  Current().hasLocalCache = false;
+}
 
 Routine LocalDatabase::InitialDownload(std::string url) {
   if (Current().processing) co_return;
   Processing processing;
+  try {
+    Current().hasLocalCache = co_await BringUpToDate(std::move(url));
+  } catch (const std::runtime_error& problem) {
+    LogWarning(problem.what());
+  }
+}
+
+RoutineOf<bool> LocalDatabase::BringUpToDate(std::string url) {
   auto wanted = std::make_shared<std::optional<std::string>>();
   co_await CorePorts::Current().requestArchiveDigest(wanted);
-  if (!*wanted) co_return;
+  if (!*wanted) co_return false;
 
   std::string archive = dir() + localDataFileName;
   std::optional<std::string> stored = DigestOf(archive);
   for (int downloads = kDownloads; stored != *wanted;) {
-    if (--downloads < 0) co_return;
+    if (--downloads < 0) co_return false;
     LogInfo("Download master data (" + std::to_string(downloads) + "): " + url);
-    auto answer = std::make_shared<std::string>();
-    co_await Download(url + "?r=" + std::to_string(Random::Shared().Range(0, 500)), answer);
+    auto answer = co_await Download(url + "?r=" + std::to_string(Random::Shared().Range(0, 500)));
+    if (!answer) {
+      Current().failure = Failure::NeverCame;
+      co_return false;
+    }
     if (answer->empty()) continue;
-    WriteFile(archive, *answer);
+    Store(archive, *answer);
     stored = DeEncode::GetMd5Hash(*answer);
     if (stored != *wanted) co_await RealSeconds(kSecondsAfterMismatch);
   }
   LogInfo("Extracting zip file");
   ExtractZipFile(archive, "", dir());
-  Current().hasLocalCache = true;
+  co_return true;
 }
 
 std::string LocalDatabase::GetTable(std::string_view tableName) {
@@ -136,11 +170,14 @@ void LocalDatabase::ExtractZipFile(const std::string& archiveFilenameIn,
   if (!archive) throw std::runtime_error(archiveFilenameIn + " is no archive");
   if (!password.empty()) zip_set_default_password(archive.get(), password.c_str());
   zip_int64_t count = zip_get_num_entries(archive.get(), 0);
+  zip_uint64_t room = kLargestUnpacked;
   for (zip_int64_t i = 0; i < count; ++i) {
     zip_stat_t entry;
     if (zip_stat_index(archive.get(), i, ZIP_FL_ENC_UTF_8, &entry) != 0) {
       throw std::runtime_error(archiveFilenameIn + " is damaged");
     }
+    if (entry.size > room) throw std::runtime_error(archiveFilenameIn + " unpacks too large");
+    room -= entry.size;
     std::string_view name = entry.name;
     auto path = SafePath(outFolder, name);
     if (name.ends_with('/')) continue;
@@ -148,6 +185,6 @@ void LocalDatabase::ExtractZipFile(const std::string& archiveFilenameIn,
       LogWarning("An entry of the archive would lie outside its folder: " + std::string(name));
       continue;
     }
-    WriteFile(*path, ReadEntry(archive.get(), i, entry));
+    Store(*path, ReadEntry(archive.get(), i, entry));
   }
 }

@@ -14,6 +14,12 @@ class LocalDatabase {
   static Routine InitialDownload(std::string url);
   static bool IsInitialFinish();
   static bool HasLocalCache();
+  // Why there is none. A damaged archive may be whole the next time; one that never came may have
+  // been looked for in the wrong place.
+  enum class Failure { Damaged, NeverCame, CannotStore };
+  static Failure LastFailure();
+  // Removes the archive and its tables, so that a new try begins with nothing of the last one.
+  static void ClearLocalCache();
   // Of the transfer under way, 0 to 1.
   static float DownloadingProgress();
 
@@ -27,11 +33,14 @@ class LocalDatabase {
   // For the start of the title.
   static void ClearStaticData();
 
-  // Entries that would lie outside the folder are left out. Throws when the archive is damaged or a
-  // file cannot be written.
+  // Entries that would lie outside the folder are left out. Throws when the archive is damaged or
+  // unpacks beyond all measure, or a file cannot be written.
   static void ExtractZipFile(const std::string& archiveFilenameIn, const std::string& password,
                              const std::string& outFolder);
 
   static std::string dir();
   static constexpr const char* localDataFileName = "local.zip";
+
+ private:
+  static RoutineOf<bool> BringUpToDate(std::string url);
 };

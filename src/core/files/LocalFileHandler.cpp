@@ -48,7 +48,7 @@ std::string LocalFileHandler::Load(std::string_view fileName, bool needDecrypt) 
     return {};
   }
   if (needDecrypt && text->starts_with('{')) {
-    Save(*text, fileName, true);
+    TrySave(*text, fileName, true);
   } else if (needDecrypt && !text->empty()) {
     text = Decipher(*text);
     if (!text) LogWarning("The file " + path + " is damaged and reads as empty");
@@ -68,6 +68,14 @@ void LocalFileHandler::Save(std::string_view data, std::string_view fileName, bo
 
 void LocalFileHandler::Save(std::string_view data, std::string_view fileName) {
   Write(PathOf(fileName), data);
+}
+
+void LocalFileHandler::TrySave(std::string_view data, std::string_view fileName, bool needEncrypt) {
+  try {
+    Save(data, fileName, needEncrypt);
+  } catch (const std::runtime_error& problem) {
+    LogWarning(problem.what());
+  }
 }
 
 void LocalFileHandler::SaveByDirectPath(std::string_view data, const std::string& filePath,

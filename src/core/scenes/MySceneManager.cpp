@@ -106,8 +106,8 @@ void MySceneManager::SwitchScene(Type type) {
   if (!ports.hasLobby()) return ExecuteSwitchScene(*mode);
   ports.blackenLobby(type == Type::BATTLE ? 0 : kBlackenSeconds, [mode] {
     ExecuteSwitchScene(*mode);
-    // The black lobby hides what follows.
-    OnSceneLoaded();
+    // The black lobby hides what follows. The back key stays locked until the scene has come.
+    CorePorts::Current().closeSceneCover();
   });
 }
 

@@ -26,7 +26,7 @@ struct SettingsFile {
     LogWarning(std::string(name) + " is damaged: the settings in it return to their defaults");
     table->clear();
   }
-  void Save() const { LocalFileHandler::instance().Save(WriteJson(*table), name, enciphered); }
+  void Save() const { LocalFileHandler::instance().TrySave(WriteJson(*table), name, enciphered); }
   // Adds what the file lacks, and writes it when there was any.
   void Complete(const OrderedMap<std::string, Value>& defaults) {
     Load();
@@ -131,7 +131,7 @@ void ClientConfig::ForceReset() { Current() = Settings(); }
 void ClientConfig::PreCheckFile() {
   LocalFileHandler& files = LocalFileHandler::instance();
   for (const char* name : {Current().numbers.name, Current().flags.name}) {
-    if (files.Load(name, false).starts_with('{')) files.Save("", name, false);
+    if (files.Load(name, false).starts_with('{')) files.TrySave("", name, false);
   }
 }
 
@@ -168,5 +168,5 @@ std::string ClientConfig::LoadCustom(std::string_view name) {
   return LocalFileHandler::instance().Load(FILE_PATH_PREFIX + std::string(name), false);
 }
 void ClientConfig::SaveCustom(std::string_view name, const std::string& json) {
-  LocalFileHandler::instance().Save(json, FILE_PATH_PREFIX + std::string(name), false);
+  LocalFileHandler::instance().TrySave(json, FILE_PATH_PREFIX + std::string(name), false);
 }

@@ -90,7 +90,7 @@ void SystemConfig::Load() {
     json = files.Load(config_file_name, false);
     if (json.empty() || json == "{}") {
       json = WriteJson(GenerateConfig());
-      files.Save(json, config_file_name, false);
+      files.TrySave(json, config_file_name, false);
     }
   }
   if (!json.empty()) {

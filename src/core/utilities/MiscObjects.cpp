@@ -1,5 +1,6 @@
 #include <cmath>
 #include <limits>
+#include <numbers>
 
 #include "core/utilities/MiscUtilities.h"
 #include "core/utilities/TransformOffset.h"
@@ -41,6 +42,21 @@ Picture& MakeCurtain() {
 float Clamp(float value, float low, float high) {
   return value < low ? low : value > high ? high : value;
 }
+
+// How the object is turned in the world, without anybody's place or scale.
+Affine TurnOf(const Object* object) {
+  if (!object) return {};
+  return TurnOf(object->Parent()) * Affine::FromPlace({}, object->Rotation(), {1, 1, 1});
+}
+
+Vec3 DegreesOf(const Affine& turn) {
+  constexpr float kDegrees = 180 / std::numbers::pi_v<float>;
+  const float level = std::hypot(turn.x.x, turn.x.y);
+  const float y = std::atan2(-turn.x.z, level);
+  // After a quarter turn about y the other two turn about the same axis.
+  if (level < 1e-4f) return Vec3{0, y, std::atan2(-turn.y.x, turn.y.y)} * kDegrees;
+  return Vec3{std::atan2(turn.y.z, turn.z.z), y, std::atan2(turn.x.y, turn.x.x)} * kDegrees;
+}
 }  // namespace
 
 bool MiscUtilities::IsInvalidVector(Vec3 vector) {
@@ -67,9 +83,13 @@ Vec3 MiscUtilities::WrapEulerAngle(Vec3 degrees) {
   return {WrapDegree(degrees.x), WrapDegree(degrees.y), WrapDegree(degrees.z)};
 }
 
-int MiscUtilities::WrapInt(int subject, int intervalMax) {
-  if (intervalMax < 0) {
+int MiscUtilities::WrapInt(int subject, int intervalMax, int intervalMin) {
+  if (std::min(intervalMax, intervalMin) < 0) {
     LogWarning("Positive integer only!!");
+    return 0;
+  }
+  if (intervalMin != 0) {
+    LogWarning("Not implemented yet!!");
     return 0;
   }
   if (intervalMax == 0) return subject;
@@ -102,10 +122,23 @@ void MiscUtilities::CopyLocalTransformation(Object& target, const Object& source
   target.SetScale(source.Scale());
 }
 
+void MiscUtilities::CopyTransformationExceptScale(Object& target, const Object& source) {
+  target.SetWorldPosition(source.WorldPosition());
+  target.SetRotation(DegreesOf(TurnOf(target.Parent()).Inverse() * TurnOf(&source)));
+}
+
 void MiscUtilities::SetLocalTransformOffset(Object& subject, const TransformOffset& offset) {
   subject.SetPosition(subject.Position() + offset.localPosition);
   subject.SetRotation(subject.Rotation() + offset.localRotate);
   subject.SetScale(subject.Scale() + offset.localScale);
+}
+
+Object* MiscUtilities::FindDirectChildByName(const Object* root, std::string_view name) {
+  if (!root || name.empty()) return nullptr;
+  for (Object* child : root->Children()) {
+    if (child->Name() == name) return child;
+  }
+  return nullptr;
 }
 
 void MiscUtilities::DisableRootChildren(Object& root) {

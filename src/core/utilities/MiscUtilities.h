@@ -91,8 +91,9 @@ Vec3 ClampVector(Vec3 source, Vec3 lowerBound, Vec3 upperBound);
 // An angle from -180, which is left out, to 180.
 float WrapDegree(float degrees);
 Vec3 WrapEulerAngle(Vec3 degrees);
-// 0 up to, not including, `intervalMax`; with 0 the number itself.
-int WrapInt(int subject, int intervalMax);
+// 0 up to, not including, `intervalMax`; with 0 the number itself. No other lower bound is
+// known: any gives 0 and a warning.
+int WrapInt(int subject, int intervalMax, int intervalMin = 0);
 Vec3 RandomVector(Vec3 lowerBound, Vec3 upperBound);
 float TruncateWithBase(float number, float base);
 // The one that is farther from 0, or nearer to it.
@@ -109,7 +110,11 @@ T AbsMin(T a, T b) {
 // At its parent's origin, without turn, at scale 1.
 void ResetLocalTransformation(Object& subject);
 void CopyLocalTransformation(Object& target, const Object& source);
+// Its place and turn in the world, whatever the two stand under.
+void CopyTransformationExceptScale(Object& target, const Object& source);
 void SetLocalTransformOffset(Object& subject, const TransformOffset& offset);
+// The first of that name; null without a root or a name.
+Object* FindDirectChildByName(const Object* root, std::string_view name);
 void DisableRootChildren(Object& root);
 void SwitchState(Object* ui, bool active);
 // Lays out the grids and tables on these objects at once.
@@ -144,6 +149,16 @@ Routine DelayedFrameLambda0Arg(std::function<void()> action, int frames);
 Routine Fade(float seconds, Color from, Color to, std::function<void()> finished);
 // Turns the loudness of everything from one value to another in the same way.
 Routine FadeGlobalSound(float seconds, float from, float to, std::function<void()> finished);
+
+// ---- For developers.
+// An entry of the log, in a colour where one is named.
+void Log(std::string_view msg, std::string_view color = {});
+// Logs how many milliseconds lie between one event and the next. Both kinds are the same.
+enum class TimePassEventType { SinceBeginning = 0, SinceLastTime = 0 };
+void TimePassStart();
+void TimePassEvent(std::string_view eventLog,
+                   TimePassEventType type = TimePassEventType::SinceLastTime);
+void TimePassEnd();
 
 // As a PNG file in the data folder; false when that fails.
 bool SaveTextureToFile(Texture* texture, std::string_view filePath);

@@ -72,8 +72,9 @@ bool WriteBeside(std::string& path, std::string_view content, FileAccess access)
   OpenFile file(mkstemp(path.data()));
   if (!file) return false;
   bool shared = access == FileAccess::Shared;
+  // On the disk before it gets its name, or a loss of power could leave an empty file there.
   return file.Write(content) && (!shared || fchmod(file.Descriptor(), SharedMode()) == 0) &&
-         file.Close();
+         fsync(file.Descriptor()) == 0 && file.Close();
 }
 }  // namespace
 

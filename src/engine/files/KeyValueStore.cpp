@@ -1,6 +1,7 @@
 #include "engine/files/KeyValueStore.h"
 
 #include <charconv>
+#include <stdexcept>
 
 #include "engine/Log.h"
 #include "engine/values/Fields.h"
@@ -49,4 +50,10 @@ OrderedMap<std::string, std::string>& FileStore::Values() {
   return *values_;
 }
 
-void FileStore::Save() { WriteFile(Path(), WriteJson(*values_), access_); }
+void FileStore::Save() {
+  try {
+    WriteFile(Path(), WriteJson(*values_), access_);
+  } catch (const std::runtime_error& problem) {
+    LogWarning(problem.what());
+  }
+}

@@ -15,7 +15,7 @@ class KeyValueStore {
 
   // None when the key was never set or has been removed; an empty text is a value.
   virtual std::optional<std::string> Find(std::string_view key) = 0;
-  // Kept once this returns; throws std::runtime_error when that fails.
+  // Kept once this returns. What the device has no room for is logged, and holds for this run.
   virtual void Set(std::string_view key, std::string_view value) = 0;
   virtual void Remove(std::string_view key) = 0;
   virtual void Clear() = 0;

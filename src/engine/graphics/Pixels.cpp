@@ -5,6 +5,8 @@
 #include <cstring>
 #include <memory>
 
+#include "engine/graphics/PictureHeader.h"
+
 namespace {
 // Larger pictures fit no graphics card, and a damaged header can ask for any size.
 constexpr int kLargestSide = 16384;
@@ -43,13 +45,16 @@ Pixels::Pixels(int width, int height)
     : width(width), height(height), rgba(static_cast<size_t>(width) * height * 4) {}
 
 std::optional<Pixels> Pixels::Decode(std::string_view file) {
-  if (file.empty()) return {};
+  std::optional<PictureHeader> header = PictureHeader::Read(file);
+  if (!header) return DecodeSvg(file, 0, 0);
+  if (!header->Fits(kLargestSide)) return {};
   return Take(Surface(IMG_Load_RW(Reader(file), 1)));
 }
 
 std::optional<Pixels> Pixels::DecodeSvg(std::string_view file, int width, int height) {
-  if (file.empty()) return {};
-  return Take(Surface(IMG_LoadSizedSVG_RW(Reader(file), width, height)));
+  if (file.find("<svg") == file.npos) return {};
+  std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> reader(Reader(file), SDL_RWclose);
+  return Take(Surface(IMG_LoadSizedSVG_RW(reader.get(), width, height)));
 }
 
 std::string Pixels::EncodePng() const {

@@ -66,7 +66,10 @@ std::shared_ptr<AudioClip> AudioClip::FromAsset(AssetBytes bytes) {
   if (frames <= 0) return nullptr;
 
   std::string name = bytes.path.substr(bytes.path.rfind('/') + 1);
+  float** planes = nullptr;
   if (frames > int64_t{kLongestDecodedSeconds} * stream.Rate()) {
+    // Only the first block shows whether the headers make a decoder.
+    if (stream.Read(planes, 1) == 0) return nullptr;
     auto clip = std::make_shared<AudioClip>();
     clip->name_ = std::move(name);
     clip->frames_ = frames;
@@ -78,13 +81,13 @@ std::shared_ptr<AudioClip> AudioClip::FromAsset(AssetBytes bytes) {
   const int channels = std::min(stream.Channels(), 2);
   std::vector<float> samples;
   samples.reserve(frames * channels);
-  float** planes = nullptr;
   while (static_cast<int64_t>(samples.size()) < frames * channels) {
     const int count = stream.Read(planes, 4096);
     if (count == 0) break;
     for (int i = 0; i < count; ++i)
       for (int channel = 0; channel < channels; ++channel) samples.push_back(planes[channel][i]);
   }
+  if (samples.empty()) return nullptr;
   return FromSamples(std::move(name), std::move(samples), channels, stream.Rate());
 }
 

@@ -24,12 +24,17 @@ OggStream::~OggStream() {
 
 int OggStream::Read(float**& planes, int frames) {
   constexpr int kHolesAllowed = 100;
-  for (int hole = 0; hole < kHolesAllowed; ++hole) {
+  for (int hole = 0; hole < kHolesAllowed && !hasFailed_; ++hole) {
     int section = 0;
     const long count = ov_read_float(&file_, &planes, frames, &section);
-    if (count != OV_HOLE) return static_cast<int>(std::max(count, 0L));
+    if (count >= 0) return static_cast<int>(count);
+    hasFailed_ = count != OV_HOLE;
   }
   return 0;
+}
+
+void OggStream::Seek(int64_t frame) {
+  if (!hasFailed_) hasFailed_ = ov_pcm_seek(&file_, frame) != 0;
 }
 
 ov_callbacks OggStream::Callbacks() {

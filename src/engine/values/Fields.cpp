@@ -121,12 +121,13 @@ std::string_view KeyAt(const char* text) {
 
 }  // namespace
 
-bool JsonCursor::Read(bool& flag) { return ReadBool(state_.json, flag); }
-bool JsonCursor::Read(int& whole) { return ReadWhole(state_.json, whole); }
-bool JsonCursor::Read(int64_t& whole) { return ReadWhole(state_.json, whole); }
-bool JsonCursor::Read(float& real) { return ReadReal(state_.json, real); }
-bool JsonCursor::Read(double& real) { return ReadReal(state_.json, real); }
+bool JsonCursor::Read(bool& flag) { return !state_.root && ReadBool(state_.json, flag); }
+bool JsonCursor::Read(int& whole) { return !state_.root && ReadWhole(state_.json, whole); }
+bool JsonCursor::Read(int64_t& whole) { return !state_.root && ReadWhole(state_.json, whole); }
+bool JsonCursor::Read(float& real) { return !state_.root && ReadReal(state_.json, real); }
+bool JsonCursor::Read(double& real) { return !state_.root && ReadReal(state_.json, real); }
 bool JsonCursor::Read(std::string& text) {
+  if (state_.root) return false;
   return ReadText(state_.json, text) || (TakeNull() && (text.clear(), true));
 }
 

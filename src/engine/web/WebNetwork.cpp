@@ -9,10 +9,12 @@ namespace {
 constexpr long kConnectSeconds = 15;
 constexpr long kSilenceSeconds = 30;
 constexpr int kCancelCheckMilliseconds = 100;
+// Answers are held in memory, and a server can send without end.
+constexpr size_t kLongestAnswer = 512 << 20;
 
 size_t TakeBytes(char* bytes, size_t, size_t count, void* into) {
   auto* transfer = static_cast<WebTransfer*>(into);
-  if (transfer->cancelled) return 0;
+  if (transfer->cancelled || transfer->answer.size() + count > kLongestAnswer) return 0;
   transfer->answer.append(bytes, count);
   return count;
 }

@@ -1,6 +1,7 @@
 #include "lobby/points/UIRecoverPoint.h"
 
 #include "core/texts/Caption.h"
+#include "engine/values/Rounding.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
@@ -45,10 +46,12 @@ void UIRecoverPoint::Show() {
   SetText(recoverLabel, std::to_string(consume_times));
   SetText(recoverChangeLabel,
           Caption::Get("2_lobby_recoverPoint_change",
-                       {std::to_string(point), std::to_string(point + consume_times)}));
+                       {std::to_string(point), std::to_string(int64_t{point} + consume_times)}));
   ShowPrice(PriceAfter(recoverTimes), "2_lobby_recoverPoint_change");
   const int limit = pointInfo->consume_limit;
-  const int left = limit == -1 ? -1 : std::max(limit - recoverTimes, 0);
+  const int left =
+      limit == -1 ? -1
+                  : SaturatingCast<int>(std::max(static_cast<double>(limit) - recoverTimes, 0.0));
   ShowLimit(left, Caption::Get("2_lobby_recoverPoint_consumeLimit",
                                {std::to_string(left), std::to_string(limit)}));
 }

@@ -71,7 +71,7 @@ void UIRecoverPointButton::ShowCountdown() {
 }
 
 bool UIRecoverPointButton::HasRoomForRefill() const {
-  const int now = defPointInfo->GetPointByInfo(nullptr);
+  const int64_t now = defPointInfo->GetPointByInfo(nullptr);
   return now == -1 || defPointInfo->max_limit >= now + defPointInfo->GetRecoverPointByInfo(nullptr);
 }
 

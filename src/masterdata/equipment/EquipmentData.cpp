@@ -292,7 +292,12 @@ double EquipmentData::GetEnhanceBonusRate(double origEnhanceBonusRate, int curve
                                           int enhanceBonus) {
   if (curveType <= 0) return origEnhanceBonusRate;
   auto step = CurveData::GetInstance().GetDataInfo(curveType, enhanceBonus);
-  return step ? origEnhanceBonusRate + step->param / 1000.0f : origEnhanceBonusRate;
+  return GetEnhanceBonusRate(origEnhanceBonusRate, step.get());
+}
+
+double EquipmentData::GetEnhanceBonusRate(double origEnhanceBonusRate,
+                                          const CurveInformation* curveInfo) {
+  return curveInfo ? origEnhanceBonusRate + curveInfo->param / 1000.0f : origEnhanceBonusRate;
 }
 
 EquipmentData::DetailUI EquipmentData::GetEquipDetailUI(int equipID, const Info* info) {

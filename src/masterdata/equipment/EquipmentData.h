@@ -17,6 +17,7 @@
 #include "masterdata/skills/AbilityStatus.h"
 
 struct Card;
+struct CurveInformation;
 struct EquipTypeInformation;
 
 struct EquipmentInformation : SerialDataInfo, AbilityStatus::ForInt {
@@ -146,6 +147,8 @@ class EquipmentData : public Table<EquipmentInformation> {
                                              bool isShowIsntEquip);
   // A rate raised by the step of a growth curve; as it is when there is no such step.
   static double GetEnhanceBonusRate(double origEnhanceBonusRate, int curveType, int enhanceBonus);
+  // The same with the curve's row at hand; the rate as it is without one.
+  static double GetEnhanceBonusRate(double origEnhanceBonusRate, const CurveInformation* curveInfo);
 
   // The detail screen of a piece: the package and the asset, for the lobby to open.
   struct DetailUI {

@@ -100,7 +100,7 @@ void TollenCorvixSDK::CorvixClickLogin() {
 void TollenCorvixSDK::KeepToken(const LoginAPI::LoginResult& result) {
   accessToken_ = result.access_token;
   accessTokenRefreshTime_ =
-      Clock::UtcNow() + TimeSpan::FromSeconds(result.expires_in - kRenewEarly);
+      Clock::UtcNow() + TimeSpan::FromSeconds(static_cast<double>(result.expires_in) - kRenewEarly);
 }
 
 void TollenCorvixSDK::CorvixLoginCB(int attempt, LoginAPI::LoginResult result) {

@@ -5,6 +5,11 @@
 #include "engine/widgets/Label.h"
 #include "ui/display/character/MyUnitSprite.h"
 
+namespace {
+// The face that she returns to when she has spoken.
+constexpr char kRestingFace[] = "00";
+}  // namespace
+
 void MyUnitSprite::CV_TriggerSpeak(CVManager::Type type, int param, std::vector<int> paramList) {
   cvCoroutine.Stop();
   CVManager& voices = CVManager::GetManager();
@@ -31,7 +36,7 @@ void MyUnitSprite::CV_TriggerSpeak(CVManager::Type type, int param, std::vector<
 }
 
 void MyUnitSprite::CV_Close(bool force) {
-  if (std::exchange(cv_needToResetFace, false)) ChangeSkinAndAnimate({}, {});
+  if (std::exchange(cv_needToResetFace, false)) ChangeSkinAndAnimate(kRestingFace, {});
   if (force) {
     cvCoroutine.Stop();
     CVManager::GetManager().Stop();

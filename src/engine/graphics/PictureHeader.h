@@ -1,0 +1,15 @@
+// How large a PNG or JPEG picture says it is. A few bytes can ask for gigabytes, so this is read
+// before anything is decoded.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+struct PictureHeader {
+  // None for a file of any other kind, and for one that breaks off before it has told.
+  static std::optional<PictureHeader> Read(std::string_view file);
+  bool Fits(int64_t side) const { return width <= side && height <= side; }
+
+  int64_t width = 0, height = 0;
+};

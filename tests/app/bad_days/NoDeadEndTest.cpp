@@ -1,0 +1,299 @@
+// Whatever a reply or a file holds, and when the disk is full, the player reaches the lobby as the
+// same player, or reads what is wrong and has a way on.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <csignal>
+
+#include "core/PackageForTests.h"
+#include "core/files/DeEncode.h"
+#include "core/files/LocalDatabase.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "core/scenes/MySceneManager.h"
+#include "core/settings/SystemConfig.h"
+#include "engine/files/Files.h"
+#include "engine/packages/PackageManifest.h"
+#include "engine/values/Clock.h"
+#include "model/ClientData.h"
+#include "model/account/LocalDataCacheObject.h"
+#include "net/ServerAPI.h"
+#include "player/Road.h"
+#include "ui/framework/screens/UILoading.h"
+
+namespace {
+
+// While it lives no file takes another byte.
+class FullDisk {
+ public:
+  FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &before_);
+    rlimit full{0, before_.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+ private:
+  rlimit before_{};
+};
+
+std::string Who() { return ClientData::instance().myLocalDataCache->seqID; }
+std::string IdentityFile() {
+  return PersistentFolder() + "/" + ClientData::LOCAL_CACHE_FILE_NAME_USER_DATA;
+}
+long Asked(Player& player, std::string_view path) {
+  return std::ranges::count(player.Server().Asked(), path);
+}
+
+void AgreeToTheTreaty(Player& player) {
+  player.WaitFor("treaty_ok");
+  player.Tap("treaty_agree");
+  player.Tap("treaty_ok");
+}
+
+void SetOut(Player& player) {
+  player.WaitFor("title_start", 40);
+  player.Tap("title_start");
+}
+
+// With everything downloaded.
+void GoOnToLobby(Player& player) {
+  player.WaitFor("download_goOn", 60);
+  player.Tap("download_goOn");
+  player.WaitFor("lobby_character");
+}
+
+// Where the tables and the packages are said to be.
+std::string ClientInfo(const std::string& tables, const std::string& packages) {
+  return Json::Object({{"errorCode", 0},
+                       {"game_server_version", "1.0.0"},
+                       {"fileurl", tables},
+                       {"cdnurl", packages}})
+      .Write();
+}
+constexpr char kNowhere[] = "http://127.0.0.1:9/";
+
+// ---- The server sends the player away
+
+TEST(NoDeadEnd, AnAccountThatDoesNotComeLeadsToTheTitle) {
+  Player player;
+  GoToDownload(player);
+  player.Server().Misbehave({.path = "GetUserData", .times = -1, .reply = R"({"errorCode": -1})"});
+  player.Tap("popup_ok");
+  player.WaitUntil([&] { return Asked(player, "GetUserData") == 4; }, "four tries", 60);
+  player.WaitFor("popup_ok");
+  player.Server().Behave();
+  player.Tap("popup_ok");
+  SetOut(player);
+  GoOnToLobby(player);
+}
+
+TEST(NoDeadEnd, TheServerSendsThePlayerIntoTheLobbyAnewAndToTheTitle) {
+  Player player;
+  GoToDownload(player);
+  GoToLobby(player);
+  auto sendAway = [&](const char* where) {
+    player.Wait(3);
+    Json reply = Json::Object({{"errorCode", 0}, {where, true}, {"result", "All ashore"}});
+    player.Server().Misbehave({.path = "GetUserData", .reply = reply.Write()});
+    ServerAPI::GetUserData({}, {});
+    player.WaitFor("All ashore");
+    player.Tap("popup_ok");
+  };
+  // The lock of somebody else's outlasts the way.
+  AndroidBackManager::GetInstance().LockBack();
+  sendAway("reEnterLobby");
+  player.WaitUntil([] { return MySceneManager::LastScene() == MySceneManager::Type::LOBBY; },
+                   "the lobby anew");
+  player.WaitFor("lobby_character");
+  sendAway("reLogin");
+  player.WaitFor("title_start", 40);
+  EXPECT_EQ(AndroidBackManager::GetInstance().islock(), 1);
+}
+
+TEST(NoDeadEnd, ANewDayWhoseNewsDoNotComeLeadsToTheTitle) {
+  Player player;
+  GoToDownload(player);
+  GoToLobby(player);
+  player.Wait(2);
+  Clock::Fix(Clock::UtcNow() + TimeSpan::FromDays(1));
+  ServerAPI::SetFlag("Anything");
+  player.WaitFor("relogin_ok");
+  player.Server().Misbehave({.path = "GetUserData", .times = -1, .reply = R"({"errorCode": -1})"});
+  player.Tap("relogin_ok");
+  EXPECT_EQ(UILoading::Count(1), 0);
+  player.WaitFor("popup_ok");
+  player.Wait(0.5f);
+  player.Picture("bad-day-relogin-fails");
+  player.Tap("popup_ok");
+  player.WaitFor("title_start", 40);
+  Clock::Use({});
+}
+
+// ---- The same player
+
+TEST(NoDeadEnd, ALoginThatNamesNobodyHasFailed) {
+  Player player;
+  GoToDownload(player);
+  const std::string who = Who();
+  player.StartAgain();
+  player.Server().Misbehave({.path = "Login", .reply = R"({"errorCode": 0, "userDataCache": {}})"});
+  SetOut(player);
+  player.WaitFor("could not let you in");
+  EXPECT_EQ(Who(), who);
+  player.Tap("popup_ok");
+  SetOut(player);
+  player.WaitFor("Cargo to load");
+  EXPECT_EQ(Who(), who);
+}
+
+TEST(NoDeadEnd, ADeviceThatForgotItsPlayerGetsTheAccountBackInANewSession) {
+  Player player;
+  GoToDownload(player);
+  const std::string who = Who();
+  WriteFile(IdentityFile(), "damaged");
+  player.StartAgain();
+  SetOut(player);
+  AgreeToTheTreaty(player);
+  player.WaitFor("Cargo to load");
+  EXPECT_EQ(Who(), who);
+  const long sessions = Asked(player, "CreateSession");
+  GoToLobby(player);
+  EXPECT_EQ(Asked(player, "CreateSession"), sessions + 1);
+}
+
+// ---- A full disk
+
+TEST(NoDeadEnd, AFirstStartOnAFullDiskAsksForRoom) {
+  Player player;
+  {
+    FullDisk full;
+    GoToTitle(player);
+    player.WaitFor("cannot store the books", 40);
+    player.Wait(0.5f);
+  }
+  player.Picture("bad-day-no-room");
+  player.Tap("popup_ok");
+  SetOut(player);
+  {
+    FullDisk full;
+    AgreeToTheTreaty(player);
+    player.WaitFor("cannot store your papers");
+  }
+  const std::string who = Who();
+  player.Tap("popup_ok");
+  player.WaitFor("Cargo to load");
+  {
+    FullDisk full;
+    GoToLobby(player);
+  }
+  player.StartAgain();
+  player.WaitFor("title_start", 40);
+  EXPECT_EQ(Who(), who);
+}
+
+TEST(NoDeadEnd, WhoHasEverythingPlaysOnAFullDisk) {
+  Player player;
+  GoToDownload(player);
+  GoToLobby(player);
+  FullDisk full;
+  player.StartAgain();
+  SetOut(player);
+  GoOnToLobby(player);
+}
+
+TEST(NoDeadEnd, WhatStandsInTheTablesWayIsClearedForTheNextTry) {
+  Player player;
+  WriteFile(LocalDatabase::dir() + "Card.json/in the way", "");
+  GoToTitle(player);
+  player.WaitFor("cannot store the books", 40);
+  player.Tap("popup_ok");
+  player.WaitFor("title_start", 40);
+}
+
+// ---- Wrong addresses and lists
+
+TEST(NoDeadEnd, ANewTryForgetsWrongAddresses) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  const auto asked = player.Server().Asked();
+  auto config = std::ranges::find_if(asked, [](auto& path) { return path.starts_with("config/"); });
+  ASSERT_NE(config, asked.end());
+  const std::string wrong = R"({"game_server_address": "127.0.0.1", "game_server_port": "9"})";
+  const Misbehaviour cases[] = {
+      {.path = *config, .reply = DeEncode::EncryptFast(wrong, SystemConfig::dataKey())},
+      {.path = "GetClientInfo", .reply = ClientInfo(kNowhere, kNowhere)},
+      {.path = "GetClientInfo", .reply = R"({"errorCode": 0})"},
+  };
+  for (const Misbehaviour& how : cases) {
+    LocalDatabase::ClearLocalCache();
+    player.Server().Misbehave(how);
+    player.StartAgain();
+    player.WaitFor("No word from the harbour. Try again", 90);
+    player.Tap("popup_ok");
+    player.WaitFor("title_start", 40);
+  }
+}
+
+TEST(NoDeadEnd, ADownloadThatStaysAtNothingLeadsToTheTitle) {
+  Player player;
+  player.Server().Misbehave(
+      {.path = "GetClientInfo", .reply = ClientInfo(player.Server().Address(), kNowhere)});
+  GoToTitle(player);
+  SetOut(player);
+  AgreeToTheTreaty(player);
+  player.WaitFor("The cargo is late");
+  player.Wait(1);
+  player.Picture("bad-day-cargo-late");
+  player.WaitFor("The cargo did not come", 60);
+  player.Wait(0.5f);
+  player.Picture("bad-day-no-cargo");
+  player.Tap("popup_ok");
+  SetOut(player);
+  player.WaitFor("Cargo to load");
+}
+
+TEST(NoDeadEnd, AListOfPackagesThatIsOfNoUseOrOutOfDateIsFetchedAnew) {
+  Player player;
+  const std::string digest(64, 'a');
+  const PackageManifest lists[] = {
+      {}, {{{"bg", "", {}}}}, {{{"", digest, {}}}}, {{{"bg", digest, {}}}}};
+  for (const PackageManifest& list : lists) {
+    player.Server().Misbehave(
+        {.path = "android/android",
+         .reply = MakePackage({{"manifest/AssetBundleManifest.json", list.Write()}})});
+  }
+  GoToDownload(player);
+  EXPECT_EQ(Asked(player, "android/android"), 4);
+  GoToLobby(player);
+  EXPECT_EQ(Asked(player, "android/android"), 5);
+  EXPECT_EQ(Asked(player, "android/filelist"), 2);
+}
+
+TEST(NoDeadEnd, APackageThatNeverComesWholeLeadsToTheTitle) {
+  Player player;
+  GoToDownload(player);
+  player.Server().Misbehave({.path = "android/bg", .times = -1, .nonsense = true});
+  player.Tap("popup_ok");
+  player.WaitFor("The cargo did not come", 90);
+  player.Server().Behave();
+  player.Tap("popup_ok");
+  SetOut(player);
+  player.WaitFor("Cargo to load");
+  GoToLobby(player);
+}
+
+// ---- Numbers at the end of their range, which the sanitizers watch
+
+TEST(NoDeadEnd, NumbersAtTheEndOfTheirRangeAreOnlyNumbers) {
+  Player player;
+  const Json largest = Json::Object({{"size", std::numeric_limits<int64_t>::max()}, {"crc", 1}});
+  player.Server().Misbehave(
+      {.path = "android/filelist", .reply = Json(Json::List{largest, largest}).Write()});
+  GoToDownload(player);
+  EXPECT_TRUE(player.Sees("8388608 TB"));
+}
+
+}  // namespace
