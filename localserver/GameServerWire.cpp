@@ -41,19 +41,20 @@ bool GameServerWire::Read(std::string_view function, const std::string& body, Re
   Json json = Json::Parse(body);
   request.sessionID = json["sessionID"].ToText();
   std::string parameters = json["param"].ToText();
+  const Session session = Find(request.sessionID);
   try {
     if (NeedsNoSession(function)) {
       parameters = DeEncode::Decrypt(parameters, Key(), Vector()).value_or("");
     } else {
-      std::string key = KeyOf(request.sessionID);
-      if (key.empty()) return false;
-      parameters = DeEncode::DecryptFast(parameters, key);
+      if (session.key.empty()) return false;
+      parameters = DeEncode::DecryptFast(parameters, session.key);
     }
   } catch (const std::invalid_argument&) {
     return false;
   }
   request.parameters = Json::Parse(parameters);
-  return request.parameters.IsObject();
+  return request.parameters.IsObject() &&
+         (NeedsNoSession(function) || request.parameters["UID"].ToText() == session.uid);
 }
 
 std::string GameServerWire::Write(std::string_view function, const std::string& sessionID,
@@ -67,7 +68,7 @@ std::string GameServerWire::Write(std::string_view function, const std::string& 
   } else if (NeedsNoSession(function)) {
     result = ToBase64(payload);
   } else {
-    result = DeEncode::EncryptFast(payload, KeyOf(sessionID));
+    result = DeEncode::EncryptFast(payload, Find(sessionID).key);
   }
   return Json::Object({{"result", result}}).Write();
 }
@@ -76,17 +77,23 @@ std::string GameServerWire::WriteError(const std::string& error) {
   return Json::Object({{"result", ""}, {"error", error}}).Write();
 }
 
-std::string GameServerWire::KeyOf(const std::string& sessionID) {
+GameServerWire::Session GameServerWire::Find(const std::string& sessionID) {
   std::lock_guard lock(mutex_);
   auto session = sessions_.find(sessionID);
-  return session == sessions_.end() ? std::string() : session->second;
+  return session == sessions_.end() ? Session() : session->second;
 }
 
-Json GameServerWire::CreateSession() {
+Json GameServerWire::CreateSession(std::string uid) {
   std::string id = DrawText(24), key = DrawText(32);
   std::lock_guard lock(mutex_);
-  sessions_[id] = key;
+  sessions_[id] = {key, std::move(uid)};
   return Json::Object({{"sessionID", ToBase64(id)}, {"sessionKey", key}});
+}
+
+void GameServerWire::SignIn(const std::string& sessionID, std::string uid) {
+  std::lock_guard lock(mutex_);
+  auto session = sessions_.find(sessionID);
+  if (session != sessions_.end()) session->second.uid = std::move(uid);
 }
 
 Json GameServerWire::AskForCaptcha(const std::string& offset) {

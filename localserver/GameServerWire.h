@@ -14,19 +14,26 @@ class GameServerWire {
     std::string sessionID;
     Json parameters;
   };
-  // False when the body is none that the client sends, or names an unknown session.
+  // False when the body is none that the client sends, or names a session that is unknown or
+  // another player's.
   bool Read(std::string_view function, const std::string& body, Request& request);
   // A reply that is a text alone goes out without quotes.
   std::string Write(std::string_view function, const std::string& sessionID, const Json& reply);
   static std::string WriteError(const std::string& error);
 
   // What "CreateSession" answers: a new session, or a puzzle that comes first.
-  Json CreateSession();
+  Json CreateSession(std::string uid);
+  // From now on the session is that player's.
+  void SignIn(const std::string& sessionID, std::string uid);
   static Json AskForCaptcha(const std::string& offset);
 
  private:
-  std::string KeyOf(const std::string& sessionID);
+  struct Session {
+    std::string key, uid;
+  };
+  // Without a key where there is none.
+  Session Find(const std::string& sessionID);
 
   std::mutex mutex_;
-  std::map<std::string, std::string> sessions_;  // the key by the session's id
+  std::map<std::string, Session> sessions_;
 };

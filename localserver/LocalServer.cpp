@@ -1,6 +1,7 @@
 #include "localserver/LocalServer.h"
 
 #include <httplib.h>
+#include <sys/socket.h>
 
 #include <chrono>
 #include <stdexcept>
@@ -45,6 +46,11 @@ LocalServer::LocalServer(Options options)
   server_->Get(".*", answer);
   server_->Post(".*", answer);
   server_->set_keep_alive_max_count(1);  // else stopping waits for idle connections
+  // The library would share the port with another server, which then gets every other request.
+  server_->set_socket_options([](int socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
   if (options_.port == 0) {
     port_ = server_->bind_to_any_port("127.0.0.1");
   } else if (server_->bind_to_port("127.0.0.1", options_.port)) {
@@ -89,6 +95,11 @@ Json LocalServer::Told(std::string_view function) const {
 void LocalServer::Answer(const httplib::Request& request, httplib::Response& response) {
   std::string path = request.path.substr(1);
   if (path == "misbehave") {
+    // Any page in a browser of this machine can send requests here; a browser says whose they are.
+    if (request.method != "POST" || request.has_header("Origin")) {
+      response.status = 403;
+      return;
+    }
     Misbehaviour how;
     ReadJson(request.body, how);
     return Misbehave(std::move(how));
@@ -128,8 +139,10 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
 std::optional<std::string> LocalServer::MakeAnswer(const httplib::Request& request,
                                                    const std::string& path, const char*& type) {
   if (IsGameServer(request, path)) return AnswerGameServer(path, request.body);
-  Json found = FindAnswer({*this, path, Json::Parse(request.body), {}});
-  if (!found.IsNull()) return found.Write();
+  // Neither the game server's functions nor the files behind them are to be had in any other way.
+  if (path.find('/') != path.npos && Handler::Find(path)) {
+    return FindAnswer({*this, path, Json::Parse(request.body), {}}).Write();
+  }
   type = kBytes;
   return path.starts_with("config/") ? AnswerConfiguration(path) : Served(path);
 }

@@ -4,9 +4,9 @@
 //   LocalServer server;
 //   server.Misbehave({.path = "GetUserData", .status = 502});
 //
-// A request is answered by the code registered for its address (Handler.h), else by the file
-// answers/ADDRESS.json, in which "[server]" stands for the server's own host and port, else from
-// the packed content. Requests may come at the same time.
+// A request is answered by the code registered for its address (Handler.h), else, for the game
+// server, by the file answers/FUNCTION.json, in which "[server]" stands for the server's own host
+// and port, and for all others from the packed content. Requests may come at the same time.
 #pragma once
 
 #include <condition_variable>

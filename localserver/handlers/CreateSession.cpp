@@ -5,7 +5,7 @@
 namespace {
 const Handler createSession("CreateSession", [](const Call& call) {
   std::string puzzle = call.server.Memory<Captcha>().Ask(call.parameters["captcha"].ToText());
-  return puzzle.empty() ? call.server.Wire().CreateSession()
+  return puzzle.empty() ? call.server.Wire().CreateSession(call.parameters["UID"].ToText())
                         : GameServerWire::AskForCaptcha(puzzle);
 });
 

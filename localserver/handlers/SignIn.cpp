@@ -2,6 +2,7 @@
 // the server knows of an account begins with an underscore.
 #include "engine/values/Random.h"
 #include "localserver/Account.h"
+#include "localserver/LocalServer.h"
 
 namespace {
 // Whoever gives the portal the name "Seasoned".
@@ -42,6 +43,7 @@ const Handler login("Login", [](const Call& call) {
   std::string member = cache["deviceID"].ToText();
   if (uid.empty() && !member.empty()) uid = Account::FindUID(call, "_deviceID", member);
   Account account(call, uid.empty() ? MakeCode("U") : uid);
+  call.server.Wire().SignIn(call.sessionID, account.UID());
   if (account["userdata"]["publicID"].IsNull()) {
     account["userdata"].Set("publicID", MakeCode(""));
     account["_deviceID"] = cache["deviceID"].ToText();

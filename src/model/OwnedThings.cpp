@@ -6,6 +6,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
 #include "engine/values/Contains.h"
+#include "engine/values/Rounding.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/account/VIPCurveData.h"
@@ -65,12 +66,14 @@ std::shared_ptr<Item> ClientData::GetItem(int id, const ItemInformation* info) c
 int ClientData::GetItemAmount(int id) const { return GetItem(id)->amount; }
 
 int ClientData::GetGemAmount(ItemData::Currency currency) const {
+  auto sum = [](double a, double b) { return SaturatingCast<int>(a + b); };
   int free = GetItemAmount(Config("itemIDForFreeGem"));
   int paid = GetItemAmount(Config("itemIDForAndroidGem"));
-  if (Config("gemSeperatePlatform") >= 1) paid += GetItemAmount(Config("itemIDForiOSGem"));
+  if (Config("gemSeperatePlatform") >= 1)
+    paid = sum(paid, GetItemAmount(Config("itemIDForiOSGem")));
   switch (currency) {
     case ItemData::Currency::GEM:
-      return free + paid;
+      return sum(free, paid);
     case ItemData::Currency::FREE_GEM:
       return free;
     case ItemData::Currency::PAID_GEM:

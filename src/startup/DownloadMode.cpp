@@ -134,6 +134,7 @@ Routine DownloadMode::WatchDownload(RoutineHandle wayToLobby) {
   wayToLobby.Stop();
   download.Stop();
   AssetBundleManager::UnloadAllAssetBundle();
+  DLPage->SetStatus("download_failed");
   UIPopUp_::Open(Caption::Get("uipop_system"),
                  Caption::Get("download_failed") + "\n" + Caption::Get("uipop_returnTitle"),
                  [] { MySceneManager::SwitchScene(MySceneManager::Type::TITLE); });

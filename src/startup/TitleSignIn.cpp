@@ -17,6 +17,7 @@
 #include "startup/TitleMode.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/web/UserTreatyPanel.h"
+#include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
@@ -152,10 +153,7 @@ Routine TitleMode::KeepIdentity(std::string seqID, std::string publicID, std::st
     std::string stored =
         LocalFileHandler::instance().Load(ClientData::LOCAL_CACHE_FILE_NAME_USER_DATA, true);
     if (stored == WriteJson(*account.myLocalDataCache)) co_return;
-    auto isRead = std::make_shared<bool>(false);
-    UIPopUp_::Open(Caption::Get("uipop_system"), Caption::Get("title_noRoom_identity"),
-                   [isRead] { *isRead = true; });
-    co_await Until([isRead] { return *isRead; });
+    co_await Inform(Caption::Get("uipop_system"), Caption::Get("title_noRoom_identity"));
   }
 }
 

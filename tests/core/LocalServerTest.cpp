@@ -88,3 +88,42 @@ TEST_F(LocalServerTest, KeepsToItsFolder) {
   EXPECT_EQ(Get("%2e%2e/builtin/settings.json").Status(), 404);
   EXPECT_EQ(Get("android/%2e%2e/%2e%2e/builtin/settings.json").Status(), 404);
 }
+
+TEST_F(LocalServerTest, ShowsNothingOfTheGameServerToTheWeb) {
+  for (const char* path : {"CreateSession", "GetClientInfo", "account/coupons", "tables/Card"}) {
+    EXPECT_EQ(Get(path).Status(), 404) << path;
+  }
+  EXPECT_EQ(Call("account/coupons").Status(), 404);
+}
+
+TEST_F(LocalServerTest, MisbehavesForNoWebPage) {
+  auto order = [&] {
+    return WebRequest::Post(server.Address() + "misbehave", R"({"status": 500})");
+  };
+  WebRequest fromPage = order();
+  fromPage.SetHeader("Origin", "https://example.org");
+  EXPECT_EQ(Ask(std::move(fromPage)).Status(), 403);
+  EXPECT_EQ(Get("android/filelist").Status(), 200);
+  EXPECT_EQ(Ask(order()).Status(), 200);
+  EXPECT_EQ(Get("android/filelist").Status(), 500);
+}
+
+TEST_F(LocalServerTest, SharesItsPortWithNobody) {
+  EXPECT_THROW(LocalServer({.port = server.Port()}), std::runtime_error);
+}
+
+TEST_F(LocalServerTest, KeepsASessionForThePlayerWhoSignedInWithIt) {
+  const Json session = server.Wire().CreateSession("");
+  const std::string id = FromBase64(session["sessionID"].ToText());
+  auto isAccepted = [&](const char* function, const char* uid) {
+    Json parameters = Json::Object({{"UID", uid}, {"userCache", Json::Object({{"seqID", "U1"}})}});
+    std::string sealed = DeEncode::EncryptFast(parameters.Write(), session["sessionKey"].ToText());
+    Json body = Json::Object({{"sessionID", id}, {"param", sealed}});
+    WebRequest request = Ask(WebRequest::Post(server.Address() + function, body.Write()));
+    return Json::Parse(request.Body())["error"].ToText() != "401";
+  };
+  EXPECT_FALSE(isAccepted("GetTransferID", "U1"));
+  EXPECT_TRUE(isAccepted("Login", ""));
+  EXPECT_TRUE(isAccepted("GetTransferID", "U1"));
+  EXPECT_FALSE(isAccepted("GetTransferID", "U2"));
+}

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -66,6 +68,22 @@ TEST_F(PointsTest, PointsAreSoldAtThePriceOfTheNextPurchase) {
   UIPlayLogConsume::Open(Type::sp_randomgoods, [] {}, {3});
   Play(0.5f);
   Show("buy-use");
+}
+
+// The sanitizers watch the sums.
+TEST_F(PointsTest, NumbersAtTheEndOfTheirRangeDoNotTurnOver) {
+  account.myProfile->point["ap"] = 2147483647;
+  account.playLogs.emplace_back().key =
+      DefPointData::GetInstance().GetDataInfo(Type::ap)->GetPlayLogKey({});
+  for (int number : {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()}) {
+    account.myItems = {std::make_shared<Item>(20022, number)};
+    account.playLogs.back().counter = number;
+    UIRecoverPoint::Open(Type::ap, [] {});
+    Play(0.5f);
+    EXPECT_EQ(ReadLabel("window/body/gain/change"),
+              Caption::Get("2_lobby_recoverPoint_change", {"2147483647", "2147483707"}));
+    UIViewFlow::GetTop()->Close();
+  }
 }
 
 }  // namespace

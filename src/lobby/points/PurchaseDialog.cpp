@@ -1,6 +1,9 @@
 #include "lobby/points/PurchaseDialog.h"
 
+#include <algorithm>
+
 #include "core/texts/Caption.h"
+#include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -23,15 +26,20 @@ void PurchaseDialog::Close() {
 
 int PurchaseDialog::PriceAfter(int count) const {
   if (pointInfo->consume_rule != "curve") return pointInfo->consume_value;
-  auto step = CurveData::GetInstance().GetDataInfo(pointInfo->consume_value, count + 1);
+  const int next = SaturatingCast<int>(count + 1.0);
+  auto step = CurveData::GetInstance().GetDataInfo(pointInfo->consume_value, next);
   return step ? step->param : 0;
 }
 
 void PurchaseDialog::ShowPrice(int price, const char* changeKey) {
-  const int gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
+  const int64_t gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
   SetText(consumeLabel, Format("{0:N0}", price));
   SetText(consumeChangeLabel,
           Caption::Get(changeKey, {Format("{0:N0}", gems), Format("{0:N0}", gems - price)}));
+}
+
+int PurchaseDialog::TimesLeft(int limit, int count) {
+  return limit == -1 ? -1 : SaturatingCast<int>(std::max(static_cast<double>(limit) - count, 0.0));
 }
 
 void PurchaseDialog::ShowLimit(int left, const std::string& text) {

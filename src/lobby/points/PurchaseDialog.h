@@ -36,6 +36,8 @@ class PurchaseDialog : public UIViewFlow {
 
   // After so many purchases.
   int PriceAfter(int count) const;
+  // -1 where there is no limit.
+  static int TimesLeft(int limit, int count);
   // With what it leaves of the player's gems.
   void ShowPrice(int price, const char* changeKey);
   // How many are left of them; -1 for any number.

@@ -60,7 +60,7 @@ void UIPlayLogConsume::Show() {
   if (freeHintObject) freeHintObject->SetActive(price < 1);
   if (freeHintLabel) freeHintLabel->SetActive(price < 1);
   const int limit = Limit();
-  const int left = limit == -1 ? -1 : std::max(limit - count, 0);
+  const int left = TimesLeft(limit, count);
   ShowLimit(left, Caption::Get("2_lobby_playLog_consumeLimit",
                                {action, std::to_string(left), std::to_string(limit)}));
   SetText(yesLabel, action);

@@ -1,7 +1,6 @@
 #include "lobby/points/UIRecoverPoint.h"
 
 #include "core/texts/Caption.h"
-#include "engine/values/Rounding.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
@@ -49,9 +48,7 @@ void UIRecoverPoint::Show() {
                        {std::to_string(point), std::to_string(int64_t{point} + consume_times)}));
   ShowPrice(PriceAfter(recoverTimes), "2_lobby_recoverPoint_change");
   const int limit = pointInfo->consume_limit;
-  const int left =
-      limit == -1 ? -1
-                  : SaturatingCast<int>(std::max(static_cast<double>(limit) - recoverTimes, 0.0));
+  const int left = TimesLeft(limit, recoverTimes);
   ShowLimit(left, Caption::Get("2_lobby_recoverPoint_consumeLimit",
                                {std::to_string(left), std::to_string(limit)}));
 }

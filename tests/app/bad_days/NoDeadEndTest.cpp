@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <csignal>
+#include <limits>
 
 #include "core/PackageForTests.h"
 #include "core/files/DeEncode.h"
@@ -188,7 +189,9 @@ TEST(NoDeadEnd, AFirstStartOnAFullDiskAsksForRoom) {
     FullDisk full;
     GoToLobby(player);
   }
+  // The portal's token had no room either.
   player.StartAgain();
+  GoToTitle(player);
   player.WaitFor("title_start", 40);
   EXPECT_EQ(Who(), who);
 }
@@ -293,7 +296,7 @@ TEST(NoDeadEnd, NumbersAtTheEndOfTheirRangeAreOnlyNumbers) {
   player.Server().Misbehave(
       {.path = "android/filelist", .reply = Json(Json::List{largest, largest}).Write()});
   GoToDownload(player);
-  EXPECT_TRUE(player.Sees("8388608 TB"));
+  player.WaitFor("8388608 TB");
 }
 
 }  // namespace
