@@ -8,6 +8,7 @@
 #include "lobby/points/UIPlayLogConsume.h"
 #include "lobby/points/UIRecoverPoint.h"
 #include "lobby/points/UIRecoverPointButton.h"
+#include "model/account/PlayLog.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "core/utilities/MiscUtilities.h"
 #include "core/utilities/TransformOffset.h"
 #include "engine/Log.h"
+#include "engine/clips/ClipPlayer.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Texture.h"
 #include "engine/loop/Time.h"
@@ -143,6 +144,11 @@ Object* MiscUtilities::FindDirectChildByName(const Object* root, std::string_vie
 
 void MiscUtilities::DisableRootChildren(Object& root) {
   for (Object* child : std::vector<Object*>(root.Children())) child->SetActive(false);
+}
+
+void MiscUtilities::PositionToFirstFrame(Object& target, const std::string& clip) {
+  auto* player = target.Get<ClipPlayer>();
+  if (player && player->Play(clip)) player->Stop();
 }
 
 void MiscUtilities::SwitchState(Object* ui, bool active) {

@@ -116,6 +116,8 @@ void SetLocalTransformOffset(Object& subject, const TransformOffset& offset);
 // The first of that name; null without a root or a name.
 Object* FindDirectChildByName(const Object* root, std::string_view name);
 void DisableRootChildren(Object& root);
+// Poses the object as that clip of its ClipPlayer begins, and leaves nothing playing.
+void PositionToFirstFrame(Object& target, const std::string& clip);
 void SwitchState(Object* ui, bool active);
 // Lays out the grids and tables on these objects at once.
 void UpdateWidget(const std::vector<Ref<Object>>& containers);
