@@ -23,8 +23,6 @@ struct NetPorts {
   std::function<void(const std::string& title, const std::string& message,
                      std::function<void()> closed)>
       showMessage;
-  // Shows that the game is busy and locks the back key until the last copy of the answer is let go.
-  std::function<std::shared_ptr<void>()> coverScreen = [] { return std::shared_ptr<void>(); };
   std::function<void(GoScene scene)> switchScene;
   // The scene that tells the player why they have to sign in anew ("800", "CrossDays" ...) and then
   // takes them to `back`.

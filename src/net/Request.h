@@ -9,7 +9,7 @@
 //
 // A callback is let go as soon as its request has ended, whether it was called or not, and at once
 // when the request was refused. So what must be undone on every path, such as the cover over the
-// screen (NetPorts::coverScreen), belongs into what the callback holds.
+// screen (UILoading::Cover), belongs into what the callback holds.
 #pragma once
 
 #include <array>

@@ -12,6 +12,7 @@
 #include "model/account/LocalDataCacheObject.h"
 #include "net/LoginResult.h"
 #include "net/ServerAPI.h"
+#include "net/ServerUtil.h"
 #include "startup/DownloadMode.h"
 #include "startup/NewAvatar.h"
 #include "startup/TitleMode.h"

@@ -31,16 +31,18 @@ class NetTest : public CoreTest {
     ports.forceReLogin = [this](const std::string& reason, GoScene back) {
       reLogins.push_back(reason + " " + std::to_string(static_cast<int>(back)));
     };
-    ports.coverScreen = [this] {
-      ++covers;
-      return std::shared_ptr<void>(nullptr, [this](void*) { --covers; });
-    };
     // The clock has been told, so that no test meets a request for the time that it did not make.
     ServerUtil::SetServerTime(Clock::UtcNow().UnixMilliseconds());
     ClientConfig::Set(ClientConfigKey::ForString::lastUpdate_announcement,
                       ServerUtil::serverTime().ToString("yyyy-MM-dd"));
   }
   ~NetTest() override { SystemConfig::LoadFromURL = true; }
+
+  // Stands for what a callback holds until its request has ended.
+  std::shared_ptr<void> Cover() {
+    ++covers;
+    return {nullptr, [this](void*) { --covers; }};
+  }
 
   void Connect(int port) {
     SystemConfig::LoadFromURL = false;

@@ -139,7 +139,7 @@ TEST_F(Playing, PaysOnceForWhatItGetsWhateverHappensToTheAnswer) {
     SCOPED_TRACE(test.name);
     test.how.path = "BuyGoods";
     server->Misbehave(test.how);
-    auto cover = std::make_shared<std::shared_ptr<void>>(NetPorts::Current().coverScreen());
+    auto cover = std::make_shared<std::shared_ptr<void>>(Cover());
     EXPECT_TRUE(API::BuyGoods(2, 1, 1, [cover](ServerResponseObject&) {}));
     cover.reset();
     ASSERT_TRUE(RunUntil([] { return !API::IsDoingAPI(); }));

@@ -50,7 +50,7 @@ TEST_P(Misbehaving, EndsTheRequestAndFreesTheScreen) {
   BeginSession();
   server->Misbehave(test.how);
   Outcome outcome = Begin();
-  auto cover = std::make_shared<std::shared_ptr<void>>(NetPorts::Current().coverScreen());
+  auto cover = std::make_shared<std::shared_ptr<void>>(Cover());
   EXPECT_TRUE(ServerAPI::UseCoupon(
       std::string("NINTHBELL"),
       [outcome, cover](ServerResponseObject& response) { *outcome = response; }));

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "PlayerInBattle.h"
+#include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 
@@ -67,6 +68,71 @@ TEST(Entry, TooFewActionPointsBringTheOfferToBuySome) {
   player.Settle();
   player.Tap("purchase_yes");
   player.WaitUntil([&] { return hasBought; }, "purchase");
+}
+
+// ---- Quests that are only a story
+
+void SkipTheStory(Player& player) {
+  player.WaitFor("story_skip");
+  player.Settle();
+  player.Tap("story_skip");
+  player.Settle();
+  if (player.Sees("popup_yes")) player.Tap("popup_yes");
+}
+
+bool IsBlocked() {
+  bool isActive = false, isBlack = false;
+  LobbyMode::instance->GetCustomBlockerState(isActive, isBlack);
+  return isActive;
+}
+
+TEST(StoryQuest, IsPlayedInTheLobbyAndReportedUntilTheServerAnswers) {
+  PlayerInBattle player;
+  bool isOver = false;
+  LobbyMode::instance->EnterBattleInit(kFirstArea, 2, "normal", [&] { isOver = true; });
+  player.Server().Misbehave({.path = "ExitBattle", .refusal = -1});
+  SkipTheStory(player);
+  player.WaitFor("popup_ok");
+  player.Tap("popup_ok");
+  player.WaitUntil([&] { return isOver && !IsBlocked(); }, "end of the quest");
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 2);
+  EXPECT_EQ(player.Server().Told("ExitBattle")["result"], 2);
+  EXPECT_FALSE(Cache::isEnteringBattle);
+}
+
+TEST(StoryQuest, ThatTheServerHasForgottenLeavesTheLobbyUsable) {
+  PlayerInBattle player;
+  bool isOver = false;
+  LobbyMode::instance->EnterBattleInit(kFirstArea, 2, "normal", [&] { isOver = true; });
+  player.Server().Misbehave({.path = "ExitBattle", .times = -1, .refusal = -2});
+  SkipTheStory(player);
+  player.WaitFor("popup_ok");
+  player.Tap("popup_ok");
+  player.WaitUntil([] { return !IsBlocked(); }, "lobby");
+  EXPECT_FALSE(isOver);
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 1);
+  EXPECT_EQ(Cache::questID, -1);
+}
+
+class IdleStandIn : public Component, public IdleGamePanel {
+ public:
+  void Setup() override {}
+  void SetShown(bool) override {}
+  void AutoCheckProgress() override {}
+  bool IsCheckingProgress() const override { return false; }
+  int main_playerAreaID() const override { return kFirstArea; }
+  int main_playerLatestQuestID() const override { return 2; }
+  FIELDS(IdleStandIn, Component)
+};
+
+TEST(StoryQuest, IsPassedOverForTheNextQuestByWhoWantsNoScenes) {
+  PlayerInBattle player;
+  LobbyMode& lobby = *LobbyMode::instance;
+  if (!lobby.idleGameUI) lobby.idleGameUI = &lobby.GetObject().Add<IdleStandIn>();
+  ClientConfig::Set(ClientConfigKey::ForBool::system_playEventWhenMainStory, false);
+  lobby.EnterBattleInit(kFirstArea, 4, "normal", [] { FAIL(); });
+  player.WaitForBattle();
+  EXPECT_EQ(Cache::questID, 5);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "battle/session/scene/CharacterSpineController.h"
 #include "battle/session/scene/EffectPools.h"
 #include "engine/figures/Figure.h"
+#include "player/WorkshopPage.h"
 
 using namespace RBattleSystem;
 using Client::kHeroineIndex;
@@ -177,6 +178,17 @@ TEST_F(Playback, APoolKeepsOnlySoMany) {
   pool.Recycle(first);
   pool.Setup(hit, 1, 2, 0.5f);
   EXPECT_FALSE(first);
+}
+
+TEST(Pools, StandInTheWorkshop) {
+  PlayerOnPage player("pools");
+  player.Tap("workshop_light");
+  player.Wait(0.5f);
+  player.Tap("workshop_strike");
+  player.Picture("workshop-pools");
+  EXPECT_TRUE(player.Sees("hit") && player.Sees("flame"));
+  player.Wait(2);
+  EXPECT_FALSE(player.Sees("hit") || player.Sees("flame"));
 }
 
 TEST(Observable, TellsOfRealChangesInOrder) {

@@ -103,4 +103,71 @@ TEST(Settlement, PracticeIsNotReported) {
   EXPECT_EQ(player.TimesAsked("ExitBattle"), 0);
 }
 
+// ---- On into the next battle
+
+// A battle that is won and stays at its result, whichever screen that is.
+Ref<BattleSettlement> WinAndStay(PlayerInBattle& player) {
+  const Ref<BattleSettlement> settlement = player.Controller()->settlement;
+  if (!settlement->winPanelObject) settlement->winPanelObject = Object::Create("result");
+  player.Win();
+  return settlement;
+}
+
+TEST(NextBattle, HasTheSeedOfItsOwnEntry) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, 5);
+  const int seed = Cache::randomSeed;
+  const Ref<BattleSettlement> settlement = WinAndStay(player);
+  settlement->SettleAutoNextCB();
+  settlement->SettleAutoNextCB();
+  while (settlement) {
+    ASSERT_EQ(Cache::randomSeed, seed);
+    player.Wait(0.01f);
+  }
+  player.WaitForBattle();
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 2);
+  EXPECT_EQ(Cache::questID, 6);
+  EXPECT_NE(Cache::battleReplayLog->randomSeed, seed);
+
+  // A story comes next, which is the lobby's.
+  WinAndStay(player)->SettleAutoNextCB();
+  player.WaitForLobby();
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 2);
+}
+
+TEST(NextBattle, ThatIsRefusedEndsInAMessageAndTheLobby) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, 5);
+  player.Server().Misbehave({.path = "EnterBattle", .refusal = -20});
+  WinAndStay(player)->SettleAutoAgainCB();
+  player.WaitFor("popup_ok");
+  player.Settle();
+  player.Picture("battle-next-refused");
+  EXPECT_TRUE(Says(player, "Not today."));
+  player.Tap("popup_ok");
+  player.WaitForLobby();
+}
+
+TEST(NextBattle, TheArenaAndTheBossGoRound) {
+  PlayerInBattle player;
+  player.ChallengeInTheArena();
+  player.Wait(4);
+  player.Picture("battle-arena");
+  EXPECT_FALSE(player.Playback().CurrentBattleStatus()->heroine);
+  WinAndStay(player)->SettleAutoLoopCB();
+  player.WaitForBattle();
+  EXPECT_EQ(player.TimesAsked("EnterPVP"), 2);
+  EXPECT_EQ(Cache::type(), "playercpu");
+  EXPECT_EQ(player.Controller()->Setup().enemyData->profile->UID,
+            player.Server().Told("EnterPVP")["targetUID"].ToText());
+  player.Controller()->BackToLobby();
+  player.WaitForLobby();
+
+  player.ChallengeTheBoss();
+  WinAndStay(player)->SettleAutoLoopCB();
+  player.WaitForBattle();
+  EXPECT_EQ(player.TimesAsked("EnterPVE"), 2);
+  EXPECT_EQ(Cache::type(), "worldboss");
+}
+
 }  // namespace

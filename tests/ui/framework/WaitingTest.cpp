@@ -46,7 +46,7 @@ TEST_F(Waiting, WhoeverWaitsLetsGoOfExactlyWhatItTook) {
   EXPECT_EQ(Locks(), 3);
   UILoading::ResetAll();
   EXPECT_EQ(Locks(), 1);
-  auto late = NetPorts::Current().coverScreen();
+  auto late = UILoading::Cover();
   early.reset();
   EXPECT_EQ(UILoading::Count(), 1);
   auto copy = late;

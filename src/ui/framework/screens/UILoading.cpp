@@ -13,7 +13,6 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Sprite.h"
-#include "net/Ports.h"
 #include "ui/framework/Ports.h"
 
 REGISTER_COMPONENT(UILoading);
@@ -39,9 +38,6 @@ struct HeldCover {
 
 const FillPort<CorePorts> core([](CorePorts& ports) {
   ports.resetBusyOverlay = UILoading::ResetAll;
-});
-const FillPort<NetPorts> net([](NetPorts& ports) {
-  ports.coverScreen = [] { return UILoading::Cover(); };
 });
 }  // namespace
 
