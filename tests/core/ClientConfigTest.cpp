@@ -21,7 +21,7 @@ class ClientConfigTest : public CoreTest {
 TEST_F(ClientConfigTest, WritesItsDefaultsAtTheFirstStart) {
   EXPECT_FALSE(ClientConfig::Get<bool>(Bool::battle_autoMode));
   EXPECT_TRUE(ClientConfig::Get<bool>(Bool::battle_autoNextQuest));
-  EXPECT_EQ(FileOf<std::string>("clientSetting_string", false).size(), 2);
+  EXPECT_EQ(FileOf<std::string>("clientSetting_string", false).size(), 2u);
   EXPECT_EQ(FileOf<bool>("clientSetting_bool", true).size(), 16);
   auto numbers = FileOf<double>("clientSetting_number", true);
   EXPECT_EQ(numbers.size(), 4);

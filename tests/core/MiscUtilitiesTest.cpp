@@ -215,7 +215,7 @@ TEST_F(MiscUtilitiesTest, DecoratesIcons) {
     std::vector<bool> shown;
     for (const auto& icon : icons) shown.push_back(icon->IsActive());
     EXPECT_EQ(shown, (std::vector<bool>{true, false, true, false}));
-    ASSERT_EQ(root.ChildCount(), 1);
+    ASSERT_EQ(root.ChildCount(), 1u);
     EXPECT_TRUE(root.Children()[0]->IsActive());
     EXPECT_EQ(root.Find("deco_Glow/a")->Get<ParticleEffect>()->SortingOrder(), 100);
     EXPECT_EQ(root.Find("deco_Glow/b")->Get<ParticleEffect>()->SortingOrder(), 104);

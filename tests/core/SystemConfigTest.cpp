@@ -25,7 +25,7 @@ class SystemConfigTest : public CoreTest {
 }  // namespace
 
 TEST_F(SystemConfigTest, DownloadsTheSettings) {
-  EXPECT_EQ(SystemConfig::instance().global().size(), 2);
+  EXPECT_EQ(SystemConfig::instance().global().size(), 2u);
   Download();
   EXPECT_EQ(SystemConfig::instance().global().Get("game_server_port"),
             std::to_string(server.Port()));

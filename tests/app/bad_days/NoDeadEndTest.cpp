@@ -168,6 +168,7 @@ TEST(NoDeadEnd, ADeviceThatForgotItsPlayerGetsTheAccountBackInANewSession) {
 
 TEST(NoDeadEnd, AFirstStartOnAFullDiskAsksForRoom) {
   Player player;
+  player.ExpectError("Cannot write");
   {
     FullDisk full;
     GoToTitle(player);
@@ -219,6 +220,7 @@ TEST(NoDeadEnd, WhatStandsInTheTablesWayIsClearedForTheNextTry) {
 
 TEST(NoDeadEnd, ANewTryForgetsWrongAddresses) {
   Player player;
+  player.ExpectError("Failed to connect");
   GoToTitle(player);
   player.WaitFor("title_start", 40);
   const auto asked = player.Server().Asked();
@@ -242,6 +244,7 @@ TEST(NoDeadEnd, ANewTryForgetsWrongAddresses) {
 
 TEST(NoDeadEnd, ADownloadThatStaysAtNothingLeadsToTheTitle) {
   Player player;
+  player.ExpectError("Failed to connect");
   player.Server().Misbehave(
       {.path = "GetClientInfo", .reply = ClientInfo(player.Server().Address(), kNowhere)});
   GoToTitle(player);
@@ -260,6 +263,7 @@ TEST(NoDeadEnd, ADownloadThatStaysAtNothingLeadsToTheTitle) {
 
 TEST(NoDeadEnd, AListOfPackagesThatIsOfNoUseOrOutOfDateIsFetchedAnew) {
   Player player;
+  player.ExpectError("The list of packages is empty or damaged");
   const std::string digest(64, 'a');
   const PackageManifest lists[] = {
       {}, {{{"bg", "", {}}}}, {{{"", digest, {}}}}, {{{"bg", digest, {}}}}};
