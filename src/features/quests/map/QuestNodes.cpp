@@ -128,8 +128,8 @@ void MapIconNode::Setup(NodeMap::NodeData data, NodeMap::ClickCallback click) {
   int starCount = 0;
   for (int i = 0; i < conditions; ++i) starCount += quest.IsGotStar(i);
   for (int i = 0; i < std::ssize(StarObjects); ++i) {
-    StarObjects[i]->SetActive(!Data().isEvent && i < conditions);
     StarObjects[i]->Setup(i < starCount, false);
+    StarObjects[i]->GetObject().SetActive(!Data().isEvent && i < conditions);
   }
 }
 
