@@ -119,6 +119,13 @@ Json::List DrawLootsWith(Account& account, const Json& quest, const Json::List& 
   return loots;
 }
 
+// One line for each kind of thing.
+void Pile(Json::List& loots, const Json& loot) {
+  const auto same =
+      std::ranges::find_if(loots, [&](const Json& line) { return line["id"] == loot["id"]; });
+  same == loots.end() ? loots.push_back(loot) : Raise(*same, "amount", loot["amount"].ToInt());
+}
+
 // Events are announced one area ahead, and errands are for those who know the heroine.
 bool IsListed(Account& account, const Json& area) {
   constexpr int kErrands = 102, kEvents = 103;
@@ -202,8 +209,7 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
     spoils.cardExperience += quest["cardExperience"].ToInt() * times;
     spoils.bond += kBond * times;
     for (int i = 0; i < times; ++i) {
-      for (Json& loot : DrawLootsWith(account, quest, spoils.cards))
-        spoils.loots.push_back(std::move(loot));
+      for (const Json& loot : DrawLootsWith(account, quest, spoils.cards)) Pile(spoils.loots, loot);
     }
     account.Count("battle", "win", times, quest["questID"].ToInt());
   }

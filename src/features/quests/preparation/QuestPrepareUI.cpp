@@ -13,6 +13,7 @@
 #include "engine/widgets/Toggle.h"
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/preparation/PrepareBattleObject.h"
+#include "lobby/ScreenName.h"
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
@@ -81,7 +82,7 @@ bool QuestPrepareUI::Setup(Quest quest, Action cb, Opposition opposition) {
   SetText(maxTurn, mapInfo->maxTurn == -1 ? Caption::Get("2_lobby_btSettle_noTurn")
                                           : to_string(mapInfo->maxTurn));
   SetShown(cannotRetreat, mapInfo->cantRetreat);
-  SetShown(editTeamBtn, takesTeam);
+  SetShown(editTeamBtn, takesTeam && ScreenName::ByKey("2_lobby_team").Exists());
   isSetup = true;
   SetActive(true);
   ShowConditions();

@@ -68,6 +68,12 @@ void PlayerOnQuests::SkipStory() {
   Settle();
 }
 
+void PlayerOnQuests::CloseResult() {
+  WaitUntil([this] { return Sees("result_next") || Sees("result_close"); }, "the result");
+  for (int step = 0; step < 4 && Sees("result_next"); ++step) Use("result_next");
+  if (Sees("result_close")) Use("result_close");
+}
+
 int PlayerOnQuests::TimesAsked(const std::string& function) {
   return static_cast<int>(std::ranges::count(Server().Asked(), function));
 }

@@ -22,6 +22,8 @@ class PlayerOnQuests : public PlayerInLobby {
   void Win();
   void Lose();
   void SkipStory();
+  // That of a sweep or a story.
+  void CloseResult();
   int TimesAsked(const std::string& function);
 
  private:

@@ -3,6 +3,7 @@
 #include "PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
 #include "features/quests/selection/QuestChoice.h"
+#include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 
@@ -150,12 +151,16 @@ TEST(Preparation, SweepsUntilNoTriesAreLeftAndOffersMore) {
   player.Use("91001_1");
   for (int i = 0; i < 4; ++i) player.Use("stepper_more");
   EXPECT_EQ(player.Read("sweep/count/number"), "3");
-  player.AllowError("Cannot open UI.");
   const int sparks = Sparks(), asked = player.TimesAsked("GetAreaListAndProgress");
   player.Use("prepare_sweep");
   EXPECT_EQ(Sparks(), sparks - 3 * 6);
   EXPECT_FALSE(player.Sees("prepare_go"));
   EXPECT_EQ(player.TimesAsked("GetAreaListAndProgress"), asked);
+  player.WaitFor("Swept");
+  player.Wait(3);
+  player.Picture("quests_swept");
+  player.CloseResult();
+  EXPECT_TRUE(player.Sees("9/12 today"));
 
   player.Use("91001_1");
   player.Use("purchase_yes");
@@ -203,6 +208,21 @@ TEST(Preparation, DoesNotOpenInAnAreaWithoutTries) {
   player.Use("91001_1");
   EXPECT_TRUE(player.Sees("Enough for today"));
   EXPECT_FALSE(player.Sees("prepare_go"));
+}
+
+TEST(Preparation, LeadsIntoAnErrandAndIntoAQuestOfThreeCrews) {
+  PlayerOnQuests player([](Account& account) {
+    account.WinQuests(kWashing, 5);
+    account.WinQuests(kRegatta, 2);
+  });
+  for (const auto [area, quest] : {std::pair{10101, 10101010}, std::pair{kRegatta, 3}}) {
+    player.GoTo(area, quest);
+    player.Use(std::to_string(area) + "_" + std::to_string(quest));
+    player.Tap("prepare_go");
+    player.Win();
+    EXPECT_TRUE(ClientData::instance().IsPassedBattle(area, quest));
+    LobbyMode::instance->ReturnToLobby();
+  }
 }
 
 TEST(Preparation, StartsASeries) {

@@ -8,6 +8,7 @@
 #include "engine/widgets/Sprite.h"
 #include "features/quests/map/IdleNodes.h"
 #include "features/quests/map/QuestNodes.h"
+#include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
@@ -60,9 +61,9 @@ TEST(StoryMap, LeadsThroughThePreparationIntoABattleAndHasMovedOnAfterIt) {
 TEST(StoryMap, TellsAStoryInTheLobbyAndGoesOnToTheNextArea) {
   PlayerOnQuests player(UpTo(12));
   player.Use("lobby_setOut");
-  player.AllowError("Cannot open UI.");
   player.Tap("node_90000_13");
   player.SkipStory();
+  player.CloseResult();
   player.WaitFor("node_90001_14");
   EXPECT_TRUE(ClientData::instance().IsPassedBattle(kQuay, 13));
   EXPECT_EQ(player.Read("dropdown"), "Evening Market");
@@ -79,6 +80,43 @@ TEST(StoryMap, BeginsAtTheLastOpenAreaAndOffersTheOthers) {
   player.Use("Lantern Quay");
   EXPECT_TRUE(player.Sees("node_90000_13"));
   EXPECT_FALSE(player.Sees("node_90002_22"));
+}
+
+class FakeIdleGame : public Component, public IdleGamePanel {
+ public:
+  void Setup() override {}
+  void SetShown(bool) override {}
+  void AutoCheckProgress() override {}
+  bool IsCheckingProgress() const override { return false; }
+  int main_playerAreaID() const override { return PlayerOnQuests::kMarket; }
+  int main_playerLatestQuestID() const override { return 18; }
+  bool cannotExploreNext() const override { return isBlocked; }
+  void GoNextStage() override { ++stages; }
+  void SelectAreaByQuestArea(int areaID) override { openedArea = areaID; }
+
+  bool isBlocked = false;
+  int stages = 0, openedArea = -1;
+  FIELDS(FakeIdleGame, Component)
+};
+
+TEST(StoryMap, FollowsTheIdleGame) {
+  PlayerOnQuests player;
+  auto& idle = Object::Create("idle").Add<FakeIdleGame>();
+  LobbyMode::instance->idleGameUI = Ref(&idle);
+  player.Use("lobby_setOut");
+  EXPECT_EQ(player.Read("dropdown"), "Evening Market");
+  EXPECT_EQ(player.Read("plate/quest"), "Table Four");
+  player.Picture("quests_mapStrip");
+  player.Use("map_next");
+  EXPECT_EQ(idle.stages, 1);
+
+  idle.isBlocked = true;
+  LobbyMode::instance->RefreshQuestMap();
+  EXPECT_FALSE(player.CanUse("map_next"));
+  EXPECT_FALSE(player.Sees("Table Four"));
+  player.Use("map_round");
+  EXPECT_EQ(idle.openedArea, PlayerOnQuests::kMarket);
+  EXPECT_FALSE(player.Sees("map_areas"));
 }
 
 TEST(IdleNodes, FollowEachOtherAndMarkTheChosenAndTheCurrentOne) {
