@@ -217,6 +217,10 @@ void UIBattleRes::ShowCrew(const BattleResult& settle, const Members& memberList
   if (isCrowded || !hasGain) skipWaterfall.push_back(PanelOf(cardGrid->GetObject()));
 }
 
+bool UIBattleRes::ShowsCrew() const {
+  return cardGrid && !Contains(skipWaterfall, PanelOf(cardGrid->GetObject()));
+}
+
 void UIBattleRes::ShowStuffList(const BattleResult& settle) {
   const std::vector<BattleReward> rewards = settle.GetRewardStuffs();
   if (itemScrollView) return itemScrollView->Show<UITemplateCard>(rewards, ShowReward);

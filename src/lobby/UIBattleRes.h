@@ -50,6 +50,8 @@ class UIBattleRes : public Component {
   virtual void Close();
   virtual void GoNextQuest();
   int waitNextQuestSec();
+  // Whether the panel with the crew is among those to be revealed.
+  bool ShowsCrew() const;
 
   void created() override;
   void enabled() override;

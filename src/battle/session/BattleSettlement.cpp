@@ -128,6 +128,7 @@ Routine BattleSettlement::Settle() {
   if (!panel || (isWin && !exit->finalRewards)) co_return BackToLobby();
   if (auto* screen = panel->Get<UIBattleRes>()) {
     ShowResult(*screen, exit->finalRewards);
+    if (fighters && screen->ShowsCrew()) fighters->SetActive(false);
   } else {
     panel->SetActive(true);
   }

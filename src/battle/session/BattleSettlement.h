@@ -53,6 +53,8 @@ class BattleSettlement : public Component {
   // In place of a result screen that cannot be opened. These two and the mask may be missing.
   Ref<Object> winPanelObject, losePanelObject;
   Ref<Object> blackMaskObject;
+  // They leave the battlefield to a result that shows the crew itself. May be missing.
+  Ref<Object> fighters;
 
  private:
   Routine Settle();
@@ -70,6 +72,6 @@ class BattleSettlement : public Component {
   bool isLeaving_ = false;
 
   FIELDS(BattleSettlement, Component, resultPanelParent, winPanelObject, losePanelObject,
-         blackMaskObject)
+         blackMaskObject, fighters)
   OPERATIONS(BattleSettlement, BackToLobby, BackToLobbyNoMoreAutoNext)
 };

@@ -11,6 +11,7 @@
 #include "battle/session/hud/PositionTrackers.h"
 #include "engine/graphics/Texture.h"
 #include "engine/values/TextFormat.h"
+#include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Label.h"
@@ -35,6 +36,7 @@ std::shared_ptr<Texture> Icon(const std::string& package, const std::string& nam
 template <typename T>
 T& CopyBeside(const T& original) {
   const Object& object = original.GetObject();
+  if (auto* row = object.Parent()->Get<Arrangement>()) row->RepositionLater();
   return *Object::Copy(object, {object.Parent(), Object::CopyOptions::Active::No})
               .template Get<T>();
 }

@@ -76,9 +76,7 @@ void BattleWidgetSystem::created() {
   isAutoUlt.OnValueChangedTo.Add(showSwitch);
   showSwitch(isAutoUlt.Value());
   if (!battleController) return;
-  battleController->settlement->onSettled.Add([self = Ref(this)] {
-    for (const Ref<Object>& object : self->hideAtResult) object->SetActive(false);
-  });
+  battleController->settlement->onSettled.Add([self = Ref(this)] { self->SetActive(false); });
 }
 
 void BattleWidgetSystem::SetAutoUlt(bool isOn) {

@@ -94,8 +94,6 @@ class BattleWidgetSystem : public Component, public IBattleUISystem {
   Ref<BattleSpeedUp> battleSpeedUp;
   // Lies over the display once the battle has ended, and takes all touches.
   Ref<Object> inputBlocker;
-  // These make way for the result.
-  std::vector<Ref<Object>> hideAtResult;
   Ref<Button> autoUltButton;
   Ref<Label> autoUltLabel;
   Ref<Object> autoUltHint;
@@ -129,7 +127,7 @@ class BattleWidgetSystem : public Component, public IBattleUISystem {
   std::vector<int> playerSkillIDs_;
   int shownSecond_ = -1;
 
-  FIELDS(BattleWidgetSystem, Component, battleController, battleSpeedUp, inputBlocker, hideAtResult,
+  FIELDS(BattleWidgetSystem, Component, battleController, battleSpeedUp, inputBlocker,
          USkillPreloadVFX, autoUltButton, autoUltLabel, autoUltHint, hideWhenUltPanelList,
          battleWaveTransitionPanel, questLabel, waveLabel, bossStatusUI, countdownLabel,
          countdownObject, battleUnitUIPrefab, platesInRow, heroineUI, heroineControls,

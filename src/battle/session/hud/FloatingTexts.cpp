@@ -59,7 +59,10 @@ void Place(Object& item, Vec3 world, const Camera* worldCamera, const Camera* wi
   if (worldCamera) item.SetWorldPosition(Reproject(world, *worldCamera, *widgetCamera));
 }
 
-Camera* SequenceCamera() {
+// The battle's own camera is hidden during the staged scene of an ultimate skill.
+Camera* WorldCamera(Ref<Camera>& mainCam) {
+  if (!mainCam) mainCam = Camera::Main();
+  if (mainCam && mainCam->IsActive()) return mainCam.Get();
   for (Camera* camera : Camera::Sorted()) {
     if (camera->GetObject().Tag() == "UltSequenceCamera") return camera;
   }
@@ -87,10 +90,8 @@ void FloatingLabelPool::Linger(Ref<PopUpLabel> item, const std::string& text) {
 }
 
 void PopUpLabelPool::WorldToWidgetPos(PopUpLabel& item, Vec3 world) {
-  if (!mainCam) mainCam = Camera::Main();
   if (!widgetCamera) widgetCamera = Camera::ForLayer(GetObject().Layer());
-  Place(item.GetObject(), world, mainCam && mainCam->IsActive() ? mainCam.Get() : SequenceCamera(),
-        widgetCamera.Get());
+  Place(item.GetObject(), world, WorldCamera(mainCam), widgetCamera.Get());
 }
 
 void PopUpLabelPool::SpawnText_Dmg(Vec3 world, const std::string& text, const Color& color) {
@@ -135,8 +136,7 @@ void EffectResultObject::Setup(int value, EffectResultType type) {
 }
 
 void EffectResultObjectPool::WorldToWidgetPos(Object& item, Vec3 world) {
-  if (!mainCam) mainCam = Camera::Main();
-  Place(item, world, mainCam.Get(), Camera::ForLayer(GetObject().Layer()));
+  Place(item, world, WorldCamera(mainCam), Camera::ForLayer(GetObject().Layer()));
 }
 
 void EffectResultObjectPool::SpawnText_Dmg(Vec3 world, int value, EffectResultType type,

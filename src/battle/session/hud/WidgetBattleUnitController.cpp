@@ -35,7 +35,11 @@ float Share(int part, int whole) {
 void Self::Show(const ObservableBattleUnitData& unit, Face face) {
   const Data::BattleUnit* fighter = unit.battleUnit.get();
   const auto picture = MasterDataAdapter::GetUnitIconAtlasAndIconName(fighter, face == Face::Small);
-  const auto border = MasterDataAdapter::GetUnitBorderAtlasAndIconName(fighter);
+  const auto border =
+      framePrefix.empty()
+          ? MasterDataAdapter::GetUnitBorderAtlasAndIconName(fighter)
+          : MasterDataAdapter::Icon{ProjectConfig::DEFAULT_ATLAS_KEY,
+                                    framePrefix + std::to_string(fighter->data->rare)};
   SetIcon(picture.atlasName, picture.spriteName);
   SetFrame(border.atlasName, border.spriteName);
   SetElement(MasterDataAdapter::GetUnitElemntIconName(fighter));

@@ -68,6 +68,8 @@ class WidgetBattleUnitController : public Component {
  private:
   Ref<Sprite> icon, frameSprite, element;
   std::string elem_prefix;
+  // With this the frame is that of her rarity in the sprite's own atlas: "rim-" and 3.
+  std::string framePrefix;
   Ref<RoleIconDisplayer> roleIconDisplayer;
   Ref<ScrollView> buffsScrollView;
   // Shown while the row of buffs is longer than its view.
@@ -91,10 +93,11 @@ class WidgetBattleUnitController : public Component {
   // What ShowBuffs saw last; those who walk are looked at in every tick.
   std::vector<int> reaching_;
 
-  FIELDS(WidgetBattleUnitController, Component, icon, frameSprite, element, elem_prefix,
-         roleIconDisplayer, buffsScrollView, buffDragScrollView, buffsLayout, buffIconPrefab,
-         skillButton, nameLabel, levelLabel, hpBar, mpBar, shieldBar, deathMask, hurtHint,
-         canUseSkillHint, autoImmediatelyUseSkillHint, detailButtonObject, overheadHPWidget)
+  FIELDS(WidgetBattleUnitController, Component, icon, frameSprite, framePrefix, element,
+         elem_prefix, roleIconDisplayer, buffsScrollView, buffDragScrollView, buffsLayout,
+         buffIconPrefab, skillButton, nameLabel, levelLabel, hpBar, mpBar, shieldBar, deathMask,
+         hurtHint, canUseSkillHint, autoImmediatelyUseSkillHint, detailButtonObject,
+         overheadHPWidget)
 };
 
 }  // namespace RBattleSystem::Client

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "battle/rules/lane/BattleData.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
 #include "battle/session/canvas/BattleUISystem.h"
@@ -20,14 +21,16 @@
 REGISTER_COMPONENT(GuildSkillObject);
 REGISTER_COMPONENT(UIBattleGuildSkill);
 
-void GuildSkillObject::Setup(const SkillInformation& skill, std::function<void(int)> click,
-                             int index) {
+void GuildSkillObject::Setup(const BattleSkillData& learned, const BattleUnitData& master,
+                             std::function<void(int)> click, int index) {
+  const SkillInformation& skill = *learned.sdo;
   clickCBWithIndex = std::move(click);
   skillID_ = skill.id;
   index_ = index;
   skill.GetSprite(icon.Get());
   SetText(skillName, skill.GetName());
-  SetText(skillInfo, skill.GetInfo());
+  SetText(skillInfo, skill.GetInfo(master.atk, master.mag, learned.Enhance,
+                                   master.final_skill_power(), master.limit));
   SetText(learnPoint, std::to_string(skill.learnPoint));
   SetText(SPLabel, Format("{0}", skill.mpCost));
   SetShown(learnNotYetHint, !ClientData::instance().myProfile->IsLearnedGuildSkill(skill.id));
@@ -54,19 +57,19 @@ void UIBattleGuildSkill::Open() {
   if (battleController) battleController->CloseControllUI();
 }
 
+// The guild master has the profile's skills in their order, the passive ones too.
 void UIBattleGuildSkill::InitializeUI() {
-  const std::vector<int>& learned = ClientData::instance().myProfile->guildSkills;
+  const auto* state = battleController ? battleController->GetCurrentBattleState() : nullptr;
+  const auto master = state && state->heroineUnit ? state->heroineUnit->data : nullptr;
   std::vector<int> places;
-  for (int place = 0; place < std::ssize(learned); ++place) {
-    if (SkillData::GetInstance().GetDataInfo(learned[place])->passiveFlag == 0)
-      places.push_back(place);
+  for (int place = 0; master && place < std::ssize(master->SkillList); ++place) {
+    if (master->SkillList[place]->sdo->passiveFlag == 0) places.push_back(place);
   }
-  ScrollView->Show<GuildSkillObject>(places, [this](GuildSkillObject& row, int place) {
-    const ClientData& account = ClientData::instance();
-    const auto skill = SkillData::GetInstance().GetDataInfo(account.myProfile->guildSkills[place]);
+  ScrollView->Show<GuildSkillObject>(places, [this, master](GuildSkillObject& row, int place) {
+    const BattleSkillData& skill = *master->SkillList[place];
     row.Setup(
-        *skill, [this](int index) { ClickSkillCB(index); }, place);
-    row.UpdateSelectState(skill->id == account.GetCurrentCombatGuildSkill());
+        skill, *master, [this](int index) { ClickSkillCB(index); }, place);
+    row.UpdateSelectState(skill.ID == ClientData::instance().GetCurrentCombatGuildSkill());
   });
 }
 

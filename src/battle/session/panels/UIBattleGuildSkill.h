@@ -7,10 +7,11 @@
 #include "ui/framework/lists/BaseScrollViewObject.h"
 
 class BattleSpeedUp;
+class BattleUnitData;
+struct BattleSkillData;
 class Label;
 class Sprite;
 class TypedList;
-struct SkillInformation;
 
 namespace RBattleSystem::Client {
 class BattleController;
@@ -21,7 +22,9 @@ class BattleWidgetSystem;
 // A row of that list. Any of its widgets may be missing.
 class GuildSkillObject : public BaseScrollViewObject {
  public:
-  void Setup(const SkillInformation& skill, std::function<void(int index)> click, int index);
+  // The description has the numbers that the skill has for `master`.
+  void Setup(const BattleSkillData& learned, const BattleUnitData& master,
+             std::function<void(int index)> click, int index);
   // Also makes it the skill that the next battle begins with.
   void ClickThisWithIndex();
   void UpdateSelectState(bool active);

@@ -3,6 +3,7 @@
 
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/rules/lane/BattleData.h"
+#include "battle/rules/lane/BattleLogEntry.h"
 #include "battle/session/PlayerInBattle.h"
 #include "battle/session/hud/BattleWidgetSystem.h"
 #include "core/scenes/EventNote.h"
@@ -71,6 +72,57 @@ TEST(Display, APlateArmsAndFiresAGreatSkill) {
   bool sawCutIn = false;
   player.WaitUntil([&] { return sawCutIn |= player.Sees("band/name"), !Camera::Main(); }, "scene");
   EXPECT_FALSE(sawCutIn);
+}
+
+TEST(Display, AnOpponentsSceneIsMirroredAndShowsEachResultOverItsOwnTarget) {
+  using Result = RBattleSystem::Data::EffectResult;
+  constexpr int kDuel = 60065;
+  PlayerInBattle player;
+  ClientConfig::Set("system_battle_cutin", 2);
+  player.SetOut(kFirstArea, kTwoWaves);
+  player.Wait(1.2f);
+  player.Controller()->SetBattlePause(true);
+  Result results[2];
+  auto& [blow, heal] = results;
+  blow.type = Result::EffectType::Damage;
+  blow.value = 77;
+  heal.type = Result::EffectType::Healing;
+  heal.value = -33;
+  blow.targetIdx = heal.targetIdx = 1;
+  RBattleSystem::Data::BattleLogEntry act;
+  act.actorIdx = 4;
+  act.effectResults = results;
+  const RoutineHandle show = StartRoutine(player.Playback().battleSceneSystem->HandleUltimateSkill(
+      {.act = &act, .skillID = kDuel, .faction = 1, .isReverse = true}));
+  player.WaitFor("33");
+  player.Wait(0.25f);
+  const Object& target = *player.Find("targets/10104");
+  EXPECT_EQ(target.Parent()->ChildCount(), 6u) << "five stand-ins and one copy";
+  const float x = Camera::ForLayer(target.Layer())->WorldToScreen(target.WorldPosition()).x;
+  EXPECT_LT(x, Camera::ForLayer(0)->PixelSize().x / 2);
+  for (const char* number : {"77", "33"}) {
+    EXPECT_NEAR(Camera::ForLayer(0)->WorldToScreen(player.Find(number)->WorldPosition()).x, x, 90);
+  }
+  player.Picture("hud-sequence-mirrored");
+  player.WaitUntil([&] { return !show.IsRunning(); }, "the end of the scene");
+  EXPECT_TRUE(Camera::Main());
+}
+
+TEST(Display, PlatesShowWhoIsHurtAndWhoIsBeaten) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kTwoWaves);
+  player.Wait(0.5f);
+  player.Picture("hud-start");
+  player.WaitFor("button_unitUtl_0");
+  FillNerve(1);
+  Unit(0)->hp.Set(Unit(0)->maxHP / 5);
+  Unit(1)->hp.Set(0);
+  Unit(2)->shield.Set(Unit(2)->maxHP / 2);
+  player.Wait(0.1f);
+  EXPECT_EQ(player.FindAll("fill/hurt").size(), 1u);
+  EXPECT_EQ(player.FindAll("Beaten").size(), 1u);
+  EXPECT_FALSE(player.Sees("Ready"));
+  player.Picture("hud-hurt");
 }
 
 TEST(Display, TheSwitchFightsABossToTheEnd) {
@@ -149,6 +201,7 @@ TEST(Display, ThePickerChangesTheStamp) {
   player.Tap("battle_stamps");
   player.Wait(0.4f);
   EXPECT_EQ(Time::Scale(), 0);
+  EXPECT_EQ(player.AllText().find('<'), std::string::npos);
   player.Picture("hud-stamps");
   player.Tap("0002_64003");
   EXPECT_EQ(Time::Scale(), 1);

@@ -6,7 +6,8 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/SettleScreens.h"
-#include "masterdata/account/ExpCurveData.h"
+#include "lobby/UIBattleRes.h"
+#include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "model/battle/BattleResult.h"
@@ -34,6 +35,25 @@ TEST(Result, AWinCountsDownToTheNextQuest) {
   player.WaitUntil([&] { return player.TimesAsked("EnterBattle") == 2; }, "the next quest");
   player.WaitForBattle();
   EXPECT_EQ(BattleDataCache::questID, 6);
+}
+
+TEST(Result, ATouchHastensThePanelsAndTheCrewCountsFromWhereItStood) {
+  PlayerInBattle player({.level = 1});
+  player.SetOut(kFirstArea, kGolem);
+  player.Win();
+  player.WaitFor("result_hurry");
+  EXPECT_FALSE(player.Sees("crew/plates"));
+  player.TapAt({960, 540});
+  EXPECT_TRUE(player.Sees("crew/plates"));
+  player.Wait(4);
+  EXPECT_FALSE(player.Sees("result_hurry"));
+  const std::string counted = player.Read("plates/0/experience/level");
+  EXPECT_NE(counted, "1");
+  player.Picture("result-risen");
+  player.GoHome();
+  for (const auto& card : ClientData::instance().myCards) {
+    if (card->id == PlayerInBattle::kWenna) EXPECT_EQ(std::to_string(card->GetLevel()), counted);
+  }
 }
 
 TEST(Result, ALossSaysWhy) {
@@ -88,6 +108,22 @@ TEST(Result, ALevelUpIsLeftForTheLobbyEvenBeforeTheBarHasCounted) {
   EXPECT_FALSE(LobbyMode::isLevelUpAnimate);
 }
 
+TEST(Result, ASeriesGoesOnByItselfWhateverTheSetting) {
+  PlayerInLobby player;
+  ClientConfig::Set("battle_autoNextQuest", false);
+  auto& screen = *LobbyMode::instance->OpenUI("screens", "UIBattleRes", false)->Get<UIBattleRes>();
+  int again = 0;
+  screen.Initialize(
+      "x_btSettle_winTitle_normal", std::make_shared<BattleResult>(), {}, {}, [&] { ++again; },
+      true);
+  player.WaitFor("Again in 3 s");
+  EXPECT_EQ(player.Read("result_next"), "Once more");
+  player.Wait(2.5f);
+  EXPECT_EQ(again, 0);
+  player.Wait(3);
+  EXPECT_EQ(again, 1);
+}
+
 TEST(Result, TheLobbyShowsRewardsOnIt) {
   PlayerInLobby player;
   int closed = 0;
@@ -97,7 +133,7 @@ TEST(Result, TheLobbyShowsRewardsOnIt) {
         {"x_btSettle_winTitle_normal2", lines, LobbyRewards::kWithExperience, [&] { ++closed; }}));
     player.WaitFor("result_close");
     player.Settle();
-    EXPECT_EQ(player.FindAll("rank").size(), 2);
+    EXPECT_EQ(player.FindAll("rank").size(), 2u);
     EXPECT_FALSE(player.Sees("result_next"));
     player.Tap("result_close");
   }
