@@ -96,10 +96,10 @@ void BattlePauseMenuPanel::ClickRetreat() {
   if (!battleController) return;
   const Ref<UIPopUp_> dialog = msgPopUp ? msgPopUp : UIPopUp_::ins;
   if (!dialog) return battleController->TriggerBattleEndLose();
-  const std::string teamType = battleController->Setup().map->teamType();
+  std::string teamType = battleController->Setup().map->teamType();
+  if (teamType.empty()) teamType = "normal";
   dialog->Msg(
-      Caption::Get("x_btSettle_info_retreat"),
-      Caption::Get("4_battle_retreat_" + (teamType.empty() ? "normal" : teamType)),
+      Caption::Get("x_btSettle_info_retreat"), Caption::Get("4_battle_retreat_" + teamType),
       [self = Ref(this)] { self->Retreat(); }, [] {});
 }
 
