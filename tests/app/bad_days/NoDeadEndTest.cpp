@@ -65,10 +65,11 @@ void GoOnToLobby(Player& player) {
   player.WaitFor("lobby_character");
 }
 
-// Where the tables and the packages are said to be.
-std::string ClientInfo(const std::string& tables, const std::string& packages) {
+// Where the tables and the packages are said to be. The banners stay where they are.
+std::string ClientInfo(Player& player, const std::string& tables, const std::string& packages) {
   return Json::Object({{"errorCode", 0},
                        {"game_server_version", "1.0.0"},
+                       {"CDNDomain", player.Server().Host()},
                        {"fileurl", tables},
                        {"cdnurl", packages}})
       .Write();
@@ -229,7 +230,7 @@ TEST(NoDeadEnd, ANewTryForgetsWrongAddresses) {
   const std::string wrong = R"({"game_server_address": "127.0.0.1", "game_server_port": "9"})";
   const Misbehaviour cases[] = {
       {.path = *config, .reply = DeEncode::EncryptFast(wrong, SystemConfig::dataKey())},
-      {.path = "GetClientInfo", .reply = ClientInfo(kNowhere, kNowhere)},
+      {.path = "GetClientInfo", .reply = ClientInfo(player, kNowhere, kNowhere)},
       {.path = "GetClientInfo", .reply = R"({"errorCode": 0})"},
   };
   for (const Misbehaviour& how : cases) {
@@ -246,7 +247,7 @@ TEST(NoDeadEnd, ADownloadThatStaysAtNothingLeadsToTheTitle) {
   Player player;
   player.ExpectError("Failed to connect");
   player.Server().Misbehave(
-      {.path = "GetClientInfo", .reply = ClientInfo(player.Server().Address(), kNowhere)});
+      {.path = "GetClientInfo", .reply = ClientInfo(player, player.Server().Address(), kNowhere)});
   GoToTitle(player);
   SetOut(player);
   AgreeToTheTreaty(player);
