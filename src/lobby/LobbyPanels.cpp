@@ -13,13 +13,16 @@
 #include "lobby/LobbyStories.h"
 #include "lobby/Ports.h"
 #include "lobby/QuestMapScreen.h"
+#include "lobby/commands/Destinations.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/Stuff.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIPopUp_.h"
+#include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/sorting/UISortNFilter.h"
 #include "ui/framework/tabs/UITagSelectPanel.h"
 
@@ -103,6 +106,10 @@ void LobbyMode::ShowProfile(int id, std::vector<int> idList, Action uiCloseCB,
   Object* screen = OpenUI(config.GetConfig(keys->bundle), config.GetConfig(keys->asset), false);
   if (!screen) return;
   if (uiCloseCB) uiCloseCB();
+  if (auto* finder = screen->Get<ItemFinder>()) {
+    screen->Get<UIViewFlow>()->closeCB = std::move(profileCloseCB);
+    return finder->Setup(Stuff(id, -1), nullptr, {});
+  }
   LobbyPorts::Current().showDetails(*screen, id, std::move(idList), std::move(profileCloseCB));
 }
 

@@ -25,7 +25,7 @@ OFFICE_GULL = 19901
 CAPTAIN = 19900
 
 ITEM = {**_numbered(20001, _ids(THINGS['items'])), **_numbered(21001, _ids(NUMBERS['counters'])),
-        **_numbered(22001, ['card-of-' + who for who in CARD])}
+        **{'card-of-' + who: card + 10000 for who, card in CARD.items()}}
 EQUIPMENT = _numbered(30001, _ids(THINGS['equipment']))
 KIND = _numbered(1, NUMBERS['kinds'])
 PASS = {'season': 40001, 'lantern-week': 40002, 'visitor': 40003}

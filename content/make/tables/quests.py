@@ -130,7 +130,7 @@ def _battle(area, quest):
         'questName': texts(quest['title']), 'questInfo': texts(quest['premise']),
         'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
         'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far',
-        'previewTeamBG': f'bg/{area["place"]}-far', 'bgm': 'boss' if boss else 'battle',
+        'previewTeamBG': f'places/{area["place"]}-still', 'bgm': 'boss' if boss else 'battle',
         'level': NUMBERS['questLevels'][number - 1], 'cost': 5 + number // 5, 'experience': 20 + 6 * number,
         'cardExperience': 40 + 22 * number,
         'pointObject': [*team_places(), *opponents], **_conditions(quest), **_rewards(quest),
@@ -246,7 +246,7 @@ def _side_areas():
 
 def _arena():
     """The server puts the opponent's team in place of these opponents."""
-    common = {'questID': 0, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'bg/yard-far',
+    common = {'questID': 0, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'places/yard-still',
               'bgm': 'battle', 'maxTurn': 7200,
               'winType': [WIPE], 'winParam1': [7200], 'starType': [0], 'level': 10, 'noHeroine': True,
               'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Playercpu')}
@@ -270,7 +270,7 @@ def _wall():
              'hpMultiple': 40}
     yield {'areaID': WALL, 'questID': 0, 'questName': texts('The Wall Walks'),
            'questInfo': texts('One very large tide golem, for the whole town to bring home.'),
-           'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'bg/quay-far', 'bgm': 'boss',
+           'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'places/quay-still', 'bgm': 'boss',
            'teamType': 'worldboss', 'maxTurn': 5400,
            'winType': [SURVIVE], 'winParam1': [5400], 'starType': [0], 'level': 40,
            'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Boss'),

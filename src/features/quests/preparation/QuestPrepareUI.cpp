@@ -13,6 +13,8 @@
 #include "engine/widgets/Toggle.h"
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/preparation/PrepareBattleObject.h"
+#include "features/quests/team/BattlePreviewAtLobby.h"
+#include "features/quests/team/UITeamForNormal.h"
 #include "lobby/ScreenName.h"
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "masterdata/cards/CardData.h"
@@ -182,9 +184,15 @@ void QuestPrepareUI::UpdateRestTime() {
 
 // ---- The team
 
-void QuestPrepareUI::UpdateGoBattleState() {}
+void QuestPrepareUI::UpdateGoBattleState() {
+  if (previewBattleScene) previewBattleScene->Setup(mapInfo);
+}
 
-void QuestPrepareUI::EditTeam() {}
+void QuestPrepareUI::EditTeam() {
+  UITeamForNormal::OpenForQuest(mapInfo, [self = Ref(this)] {
+    if (self && self->IsActive()) self->UpdateGoBattleState();
+  });
+}
 
 // ---- Leaving
 

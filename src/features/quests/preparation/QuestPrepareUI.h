@@ -12,6 +12,7 @@
 #include "masterdata/quests/BattleMapInformation.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
+class BattlePreviewAtLobby;
 class Arrangement;
 class ConditionUIStar;
 class ConditionUIWin;
@@ -84,6 +85,7 @@ class QuestPrepareUI : public UIViewFlow {
   Ref<Toggle> autoNextToggle, autoBattleToggle, AutoLoopToggle;
   // Hidden where the quest brings its own crew.
   Ref<Object> editTeamBtn;
+  Ref<BattlePreviewAtLobby> previewBattleScene;
 
   std::vector<Ref<ConditionUIWin>> winList;
   std::vector<Ref<ConditionUIStar>> starList;
@@ -97,6 +99,6 @@ class QuestPrepareUI : public UIViewFlow {
          restTimes, winCondTable, winCondModule, starCondTable, starCondModule, EnemyScrollView,
          EnemyGrid, EnemyObject, battleHintObject, giftUIRoot, giftUIInvisableWhenEmpty, ItemGrid,
          lootsUIRoot, lootsUIInvisableWhenEmpty, LootsGrid, ItemObject, cannotRetreat, AutoGrid,
-         autoNextToggle, autoBattleToggle, AutoLoopToggle, editTeamBtn)
+         autoNextToggle, autoBattleToggle, AutoLoopToggle, editTeamBtn, previewBattleScene)
   OPERATIONS(QuestPrepareUI, GoBattle, EditTeam)
 };

@@ -14,6 +14,7 @@
 #include "features/quests/map/QuestNodes.h"
 #include "features/quests/selection/QuestChoice.h"
 #include "features/quests/selection/QuestSelector.h"
+#include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/gating/Locker.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -236,6 +237,8 @@ void QuestSelector::AfterSweep() {
   RefillQuests();
 }
 
-void QuestSelector::EnterMopup() {}
+void QuestSelector::EnterMopup() { QuestEntry::ForceIntoMopUp({}); }
 
-void QuestSelector::EnterMopupBySpecificArea() {}
+void QuestSelector::EnterMopupBySpecificArea() {
+  QuestEntry::ForceIntoMopUp({.specificArea = specifyArea}, [self = Ref(this)] { self->AfterSweep(); });
+}

@@ -1,0 +1,41 @@
+// What every list of the player's cards does: filter, work each key out once, sort, and bind.
+//
+//   CardFill::Show(*list, CardFill::Arrange(cards, *sortBar), [](UICard& cell, auto card, int i) {
+//     cell.Setup(i, card);
+//   });
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "masterdata/cards/Card.h"
+#include "masterdata/cards/CardData.h"
+#include "ui/framework/lists/ListRows.h"
+
+class BaseScrollView;
+class UICard;
+class UISortNFilterHint;
+
+namespace CardFill {
+using CardPtr = std::shared_ptr<Card>;
+
+// Null when the player has no such card.
+CardPtr Owned(std::string_view assetID);
+// In the given order; ids that name no card of the player's drop out.
+CardList AllOwned(const std::vector<std::string>& assetIDs);
+// The player's cards of that kind. Base characters are of none.
+CardList OfKind(CardType kind);
+std::vector<std::string> AssetIDs(const CardList& cards);
+
+// Her full stats, which are worked out once after each change of the account.
+const AbilityStatus::ForDouble& FullStatus(const CardPtr& card);
+
+// Those that pass the bar's filter, in its order, without base characters.
+CardList Arrange(CardList cards, const UISortNFilterHint& bar);
+
+using Bind = std::function<void(UICard& cell, const CardPtr& card, int index)>;
+void Show(BaseScrollView& list, CardList cards, Bind bind, ListPlace place = kListToStart);
+}  // namespace CardFill

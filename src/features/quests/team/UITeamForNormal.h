@@ -1,0 +1,87 @@
+// The editor of the player's saved teams. Each change is sent at once, and taken back when the
+// server does not take it.
+//
+//   UITeamForNormal::OpenForQuest(quest, [preview, quest] { preview->Setup(quest); });
+//
+// Who sets it up by hand shows it with ReOpen. Shown in any other way it edits all kinds of team,
+// for no quest.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "features/quests/team/UITeam.h"
+
+class Button;
+class UIMember_friend;
+struct Team;
+
+class UITeamForNormal : public UITeam {
+ public:
+  using Action = std::function<void()>;
+
+  // Shows the lobby's editor. `changed` follows each change of the team, also of which one it is.
+  static void OpenForQuest(MapPtr map, Action changed);
+  // The lobby's editor while it is shown.
+  static UITeamForNormal* GetActiveUITeam();
+
+  // After the map and the bonus. Without types: all of them.
+  void Setup(std::vector<std::string> teamTypes = {});
+  void SetupAbountMapInfo(MapPtr map, Action changed);
+  void SetupFriendStatus(bool canSupport, int costMax, Action changed);
+  // All of that for one quest.
+  void SetupForQuest(MapPtr map, Action changed);
+  // Takes the saved team again and draws it.
+  void UpdateTeammateCallback();
+
+  void NextTeamType() { TurnType(1); }
+  void LastTeamType() { TurnType(-1); }
+  void SelectSupporter();
+  void SelectSupporterCB(const std::string& UID);
+  void ResetSupporterData();
+  void Close() override;
+
+  std::shared_ptr<Team> ShownTeam() const;
+
+  // Changes stay on this device.
+  bool skipUpdateTeammate = false;
+
+  void enabled() override;
+
+ private:
+  void Changed(TeamDraft before) override;
+  void SelectTeam(int teamID) override;
+  void ShowCost(int cost) override;
+  bool IsLent(int position) const override;
+  bool IsPreparingBattle() const override { return true; }
+
+  void TurnType(int step);
+  void UpdateTeamUI();
+  void Load(int teamID, const TeamDraft& model);
+  TeamDraft SetDefaultTeam() const;
+  void Save(TeamDraft before);
+  Routine Send(std::shared_ptr<Team> team, TeamDraft before);
+  void SetVisibleByTeamType();
+  void UpdateExtraBG(const std::string& path);
+  void ShowSupporter();
+
+  Ref<Object> extraBGRoot, extraBG;
+  Ref<Button> changeAllBtn, autoTeamBtn, supportBtn;
+  Ref<UIMember_friend> supportUI;
+  Ref<Object> supportUsingHint;
+  Ref<Object> changeTeamTypeUIRoot, nextTeamTypeBtn, lastTeamTypeBtn;
+  Ref<Label> teamTypeLabel;
+  std::vector<Ref<Object>> invisibleObj;
+
+  Action updateTeamCB;
+  std::vector<std::string> teamTypeList;
+  int teamTypeIdx = 0;
+  bool canSupport_ = false;
+  std::string extraBGPath_;
+
+  FIELDS(UITeamForNormal, UITeam, extraBGRoot, changeAllBtn, autoTeamBtn, supportBtn, supportUI,
+         supportUsingHint, changeTeamTypeUIRoot, nextTeamTypeBtn, lastTeamTypeBtn, teamTypeLabel,
+         invisibleObj)
+  OPERATIONS(UITeamForNormal, NextTeamType, LastTeamType, SelectSupporter, ResetSupporterData)
+};

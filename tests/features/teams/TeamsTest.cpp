@@ -1,0 +1,224 @@
+// The team editor, the card picker, the sweep and the item finder, from the lobby.
+#include <gtest/gtest.h>
+
+#include "battle/rules/BattleDataCache.h"
+#include "features/quests/picker/CardFill.h"
+#include "features/quests/sweep/QuestPrepareUIForMopup.h"
+#include "features/quests/team/AutoTeam.h"
+#include "features/quests/team/UITeamForNormal.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/commands/CommandData.h"
+#include "lobby/commands/CommandManager.h"
+#include "masterdata/quests/ExpeditionData.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/battle/Team.h"
+#include "model/social/PlayerData.h"
+#include "player/PlayerInLobby.h"
+
+namespace {
+using IDs = TeamDraft::AssetIDs;
+
+struct Captain : PlayerInLobby {
+  using PlayerInLobby::PlayerInLobby;
+  ~Captain() override { BattleDataCache::ClearSetting(); }
+  void Use(std::initializer_list<std::string_view> buttons) {
+    for (const std::string_view button : buttons) {
+      Tap(button);
+      Settle();
+    }
+  }
+  void Prepare(int areaID, int questID) {
+    CommandManager::Execute(CommandData(CommandType::QUEST, areaID, questID));
+    Settle();
+    if (!Sees("prepare_go")) Use({BattleMapData::GetInstance().GetQuestName(areaID, questID)});
+  }
+};
+
+Team Saved(const char* type = "normal", int id = 0) {
+  return *ClientData::instance().GetTeam(type, id);
+}
+auto Count(const IDs& list) { return std::ssize(list) - std::ranges::count(list, ""); }
+int Sparks() { return ClientData::instance().GetItemAmount(ItemData::GetInstance().GetIDByUsage(ItemUsageType::AP)); }
+
+TEST(TeamDraft, MemoryCardsFollowASwapAndLeaveWithTheirMember) {
+  TeamDraft draft{{"a", "b", "c"}, {"A"}};
+  draft.PlaceMember(2, "a");
+  EXPECT_EQ(draft, (TeamDraft{{"c", "b", "a"}, {"", "", "A"}}));
+  draft.PlaceMemoryCard(1, "B");
+  draft.PlaceMemoryCard(1, "A");
+  EXPECT_EQ(draft.memoryCardList, (IDs{"", "A", "B"}));
+  draft.PlaceMember(1, "");
+  EXPECT_EQ(draft, (TeamDraft{{"c", "", "a"}, {"", "", "B"}}));
+}
+
+TEST(TeamDraft, TooFewCardsAreDealtOverTheBattles) {
+  EXPECT_EQ(TeamDraft::Deal({"0", "1", "2", "3", "4"}, 12, 3),
+            (IDs{"0", "3", "", "", "1", "4", "", "", "2", "", "", ""}));
+  EXPECT_EQ(TeamDraft::Deal({"0", "1", "2"}, 2, 1), (IDs{"0", "1"}));
+  EXPECT_EQ(TeamDraft::Deal({"0"}, 2, 0), (IDs{"", ""}));
+}
+
+TEST(Team, IsChangedByHandAndOutlivesARestart) {
+  Captain player;
+  player.Use({"lobby_team"});
+  player.Picture("team");
+  player.Use({"team_member3", "Aurelie"});
+  EXPECT_EQ(Count(Saved().member), 4);
+  player.Use({"team_memory0", "picker_remove"});
+  EXPECT_EQ(Count(Saved().memoryCard), 0);
+  EXPECT_EQ(Count(Saved().member), 4);
+  player.Use({"team_member0"});
+  EXPECT_FALSE(player.Sees("picker_remove"));
+  player.PressBack();
+  player.Settle();
+  player.Use({"team_all"});
+  player.Picture("picker");
+  player.Use({"picker_clear"});
+  EXPECT_FALSE(player.CanUse("picker_ok"));
+  player.Use({"Ruvi", "Kaia", "picker_ok"});
+  const IDs members = Saved().member;
+  EXPECT_EQ(Count(members), 2);
+  player.Use({"team_next"});
+  EXPECT_EQ(Saved("normal", 1).member, members);
+  player.Use({"team_nextType", "team_done"});
+  player.StartAgain();
+  EXPECT_EQ(Saved().member, members);
+  EXPECT_EQ(Saved("playercpu").member, members);
+}
+
+TEST(Team, IsPickedAutomaticallyAndTakenBackWhenRefused) {
+  Captain player;
+  const Team before = Saved();
+  player.Use({"lobby_team", "team_auto", "auto_healer0", "auto_attack"});
+  player.Picture("auto_team");
+  player.Server().Misbehave({.refusal = -1});
+  player.Use({"auto_ok"});
+  EXPECT_NE(player.AllText().find("The team stays as it was."), std::string::npos);
+  EXPECT_EQ(Saved().member, before.member);
+  EXPECT_EQ(Saved().memoryCard, before.memoryCard);
+  player.Server().Misbehave({});
+  player.PressBack();
+  player.Settle();
+  player.Use({"team_auto", "auto_ok"});
+  EXPECT_EQ(Count(Saved().member), 4);
+  EXPECT_EQ(Count(Saved().memoryCard), 3);
+
+  const auto infoOf = [](const auto& card) { return CardData::GetInstance().Find(card->id); };
+  const auto weakest = AutoTeamExpand::GetListAll().back();
+  EXPECT_EQ(infoOf(TeamWish{.element = infoOf(weakest)->elem}.Members(1)[0])->elem, infoOf(weakest)->elem);
+  EXPECT_EQ(infoOf(TeamWish{.quotas = {0, 1, 0}}.Members(1)[0])->role, 1);
+  int cost = 0;
+  for (const auto& card : TeamWish{.costMax = 20}.Members(4)) cost += card->GetCost();
+  EXPECT_TRUE(cost > 0 && cost <= 20) << cost;
+  ExpeditionInformation mission;
+  mission.limitTag = {weakest->id};
+  EXPECT_EQ(AutoTeamForExpedition::Choose(mission, 4, -1).at(0), weakest);
+}
+
+TEST(Team, OfAVoyageIsNotSaved) {
+  Captain player;
+  const IDs before = Saved().member;
+  const auto lists = std::make_shared<TeamDraft>();
+  auto* editor = dynamic_cast<UITeamForIndependent*>(UITeam::OpenTeamUI(false, "teamForFullView"));
+  editor->Setup(lists, -1);
+  editor->SetActive(true);
+  player.Settle();
+  player.Use({"team_member2", "Aurelie"});
+  EXPECT_NE(lists->memberList.at(0), "");
+  EXPECT_EQ(Saved().member, before);
+}
+
+TEST(Team, IsChangedFromThePreparation) {
+  Captain player([](Account& account) { account.WinQuests(91001, 1); });
+  player.Prepare(91001, 2);
+  const std::string cost = player.Read("plate/cost");
+  player.Picture("preview");
+  player.Use({"prepare_change", "team_member1", "picker_remove"});
+  EXPECT_NE(player.Read("sums/cost").find('/'), std::string::npos);
+
+  // A friend's card takes the fourth place.
+  const auto other = std::make_shared<PlayerData>();
+  other->profile = std::make_shared<UserInfo>();
+  other->cards = ClientData::instance().myCards;
+  ClientData::instance().playerProfile["U-FRIEND"] = other;
+  UITeamForNormal* editor = UITeamForNormal::GetActiveUITeam();
+  editor->SetupFriendStatus(true, -1, {});
+  editor->SelectSupporterCB("U-FRIEND");
+  player.Settle();
+  EXPECT_TRUE(player.Sees("A friend's"));
+  player.Picture("team_supporter");
+  editor->SelectSupporterCB("");
+  player.Settle();
+  EXPECT_TRUE(player.Sees("team_member3"));
+  player.Use({"team_done"});
+  EXPECT_NE(player.Read("plate/cost"), cost);
+}
+
+TEST(Team, OfTwelveHasThreePages) {
+  Captain player([](Account& account) {
+    account.WinQuests(91001, 99);
+    account.WinQuests(91002, 2);
+  });
+  player.Prepare(91002, 3);
+  player.Use({"prepare_change", "team_auto", "auto_ok", "team_page1"});
+  EXPECT_EQ(Saved().member.size(), CardFill::OfKind(CardType::Unit).size());
+  EXPECT_EQ(player.Read("member0/card/plate/name"),
+            CardData::GetCacheName(CardFill::Owned(Saved().member.at(4))->id));
+  player.Picture("team_pages");
+}
+
+TEST(CardPicker, ChoosesWhoStandsInTheHall) {
+  Captain player;
+  player.Use({"lobby_change", "picker_clear", "Ruvi", "Kaia", "Aurelie", "Wenna"});
+  EXPECT_TRUE(player.Sees("There is room for 3."));
+  player.Use({"Ruvi", "picker_ok"});
+  EXPECT_EQ(ClientData::instance().myProfile->GetLobbyDisplayAssetIDs().size(), 2u);
+}
+
+TEST(Sweep, SpendsSparksOnWhatIsTicked) {
+  Captain player;
+  CommandManager::Execute(CommandData(CommandType::QUEST, -1, -1));
+  player.Settle();
+  player.Use({"quests_sweep", "stepper_more", "stepper_more", "sweep_go"});
+  EXPECT_TRUE(player.Sees("Tick a quest first."));
+  player.Wait(4);
+  player.Use({"sweep_row"});
+  player.Picture("sweep");
+  const int after = std::stoi(player.Read("sparks/after").substr(player.Read("sparks/after").find(']') + 1));
+  EXPECT_LT(after, Sparks());
+  player.Use({"sweep_go"});
+  EXPECT_EQ(Sparks(), after);
+  EXPECT_EQ(Saved("mopup").member, Saved().member);
+}
+
+TEST(Sweep, OfCardsHasThreeTabs) {
+  Captain player([](Account& account) { account.WinQuests(10101, 99999999); });
+  for (const auto& card : ClientData::instance().myCards) {
+    card->SetLevel(40);
+    card->attribute["kizuna"] = 100000;
+  }
+  QuestEntry::ForceIntoMopUp({.isCard = true});
+  player.Settle();
+  player.Use({"sweep_all", "stepper_more"});
+  EXPECT_TRUE(player.Sees("ticked"));
+  player.Picture("sweep_cards");
+  player.Use({"sweep_tab1"});
+  EXPECT_TRUE(player.Sees("sweep_row"));
+  EXPECT_FALSE(player.Sees("ticked"));
+  player.Use({"sweep_tab2", "sweep_team", "team_done"});
+}
+
+TEST(ItemFinder, LeadsToAQuestThatYieldsTheItem) {
+  Captain player;
+  const auto quest = BattleMapData::GetInstance().GetDataInfo(90000, 12);
+  int closed = 0;
+  LobbyMode::instance->ShowProfile(quest->loots.back().id, {}, {}, [&] { ++closed; });
+  player.Settle();
+  player.Picture("finder");
+  player.Use({"finder_way"});
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(player.Sees("finder_way"));
+  EXPECT_TRUE(player.Sees("prepare_go") || player.Sees("quests_sweepArea")) << player.AllText();
+}
+}  // namespace
