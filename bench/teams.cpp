@@ -32,7 +32,8 @@ void SignIn() {
     piece->id = 30001 + i % 6;
     account.myAssets[piece->assetID] = piece;
     if (i >= kWorn * kCards) continue;
-    account.myCards[size_t(i / kWorn)]->reference["weaponslot@" + std::to_string(i % kWorn)] = piece->assetID;
+    account.myCards[size_t(i / kWorn)]->reference["weaponslot@" + std::to_string(i % kWorn)] =
+        piece->assetID;
   }
 }
 

@@ -39,7 +39,10 @@ Team Saved(const char* type = "normal", int id = 0) {
   return *ClientData::instance().GetTeam(type, id);
 }
 auto Count(const IDs& list) { return std::ssize(list) - std::ranges::count(list, ""); }
-int Sparks() { return ClientData::instance().GetItemAmount(ItemData::GetInstance().GetIDByUsage(ItemUsageType::AP)); }
+int Sparks() {
+  return ClientData::instance().GetItemAmount(
+      ItemData::GetInstance().GetIDByUsage(ItemUsageType::AP));
+}
 
 TEST(TeamDraft, MemoryCardsFollowASwapAndLeaveWithTheirMember) {
   TeamDraft draft{{"a", "b", "c"}, {"A"}};
@@ -90,7 +93,7 @@ TEST(Team, IsChangedByHandAndOutlivesARestart) {
 TEST(Team, IsPickedAutomaticallyAndTakenBackWhenRefused) {
   Captain player;
   const Team before = Saved();
-  player.Use({"lobby_team", "team_auto", "auto_healer0", "auto_attack"});
+  player.Use({"lobby_team", "team_auto", "healer0", "window/attack"});
   player.Picture("auto_team");
   player.Server().Misbehave({.refusal = -1});
   player.Use({"auto_ok"});
@@ -106,7 +109,8 @@ TEST(Team, IsPickedAutomaticallyAndTakenBackWhenRefused) {
 
   const auto infoOf = [](const auto& card) { return CardData::GetInstance().Find(card->id); };
   const auto weakest = AutoTeamExpand::GetListAll().back();
-  EXPECT_EQ(infoOf(TeamWish{.element = infoOf(weakest)->elem}.Members(1)[0])->elem, infoOf(weakest)->elem);
+  EXPECT_EQ(infoOf(TeamWish{.element = infoOf(weakest)->elem}.Members(1)[0])->elem,
+            infoOf(weakest)->elem);
   EXPECT_EQ(infoOf(TeamWish{.quotas = {0, 1, 0}}.Members(1)[0])->role, 1);
   int cost = 0;
   for (const auto& card : TeamWish{.costMax = 20}.Members(4)) cost += card->GetCost();
@@ -161,7 +165,7 @@ TEST(Team, OfTwelveHasThreePages) {
     account.WinQuests(91002, 2);
   });
   player.Prepare(91002, 3);
-  player.Use({"prepare_change", "team_auto", "auto_ok", "team_page1"});
+  player.Use({"prepare_change", "team_auto", "auto_ok", "pages/page1"});
   EXPECT_EQ(Saved().member.size(), CardFill::OfKind(CardType::Unit).size());
   EXPECT_EQ(player.Read("member0/card/plate/name"),
             CardData::GetCacheName(CardFill::Owned(Saved().member.at(4))->id));
@@ -170,8 +174,9 @@ TEST(Team, OfTwelveHasThreePages) {
 
 TEST(CardPicker, ChoosesWhoStandsInTheHall) {
   Captain player;
-  player.Use({"lobby_change", "picker_clear", "Ruvi", "Kaia", "Aurelie", "Wenna"});
-  EXPECT_TRUE(player.Sees("There is room for 3."));
+  player.Use({"lobby_change", "picker_clear", "Ruvi", "Kaia", "Aurelie"});
+  player.Tap("Wenna");
+  player.WaitFor("There is room for 3.");
   player.Use({"Ruvi", "picker_ok"});
   EXPECT_EQ(ClientData::instance().myProfile->GetLobbyDisplayAssetIDs().size(), 2u);
 }
@@ -180,12 +185,14 @@ TEST(Sweep, SpendsSparksOnWhatIsTicked) {
   Captain player;
   CommandManager::Execute(CommandData(CommandType::QUEST, -1, -1));
   player.Settle();
-  player.Use({"quests_sweep", "stepper_more", "stepper_more", "sweep_go"});
-  EXPECT_TRUE(player.Sees("Tick a quest first."));
+  player.Use({"quests_sweep", "stepper_more", "stepper_more"});
+  player.Tap("sweep_go");
+  player.WaitFor("Tick a quest first.");
   player.Wait(4);
   player.Use({"sweep_row"});
   player.Picture("sweep");
-  const int after = std::stoi(player.Read("sparks/after").substr(player.Read("sparks/after").find(']') + 1));
+  const int after =
+      std::stoi(player.Read("sparks/after").substr(player.Read("sparks/after").find(']') + 1));
   EXPECT_LT(after, Sparks());
   player.Use({"sweep_go"});
   EXPECT_EQ(Sparks(), after);
@@ -203,10 +210,10 @@ TEST(Sweep, OfCardsHasThreeTabs) {
   player.Use({"sweep_all", "stepper_more"});
   EXPECT_TRUE(player.Sees("ticked"));
   player.Picture("sweep_cards");
-  player.Use({"sweep_tab1"});
+  player.Use({"tabs/tab_1"});
   EXPECT_TRUE(player.Sees("sweep_row"));
   EXPECT_FALSE(player.Sees("ticked"));
-  player.Use({"sweep_tab2", "sweep_team", "team_done"});
+  player.Use({"tabs/tab_2", "sweep_team", "team_done"});
 }
 
 TEST(ItemFinder, LeadsToAQuestThatYieldsTheItem) {

@@ -240,5 +240,6 @@ void QuestSelector::AfterSweep() {
 void QuestSelector::EnterMopup() { QuestEntry::ForceIntoMopUp({}); }
 
 void QuestSelector::EnterMopupBySpecificArea() {
-  QuestEntry::ForceIntoMopUp({.specificArea = specifyArea}, [self = Ref(this)] { self->AfterSweep(); });
+  QuestEntry::ForceIntoMopUp({.specificArea = specifyArea},
+                             [self = Ref(this)] { self->AfterSweep(); });
 }
