@@ -114,6 +114,25 @@ TEST(StoryQuest, ThatTheServerHasForgottenLeavesTheLobbyUsable) {
   EXPECT_EQ(Cache::questID, -1);
 }
 
+TEST(StoryQuest, ThatIsNewEndsOnASettleScreen) {
+  PlayerInBattle player({}, [](Account& account) {
+    account["myQuestProgress"].Member("90000").Set("2", Json::Array());
+    account["myQuestProgress"].Member("90001").Set("14", Json::Array());
+  });
+  ClientConfig::Set(ClientConfigKey::ForBool::system_playEventWhenMainStory, true);
+  // The first brings a gift, the second experience too.
+  for (const auto& [area, quest] : {std::pair(kFirstArea, 2), std::pair(kFirstArea + 1, 14)}) {
+    LobbyMode::instance->EnterBattleInit(area, quest, "normal");
+    SkipTheStory(player);
+    player.WaitUntil([] { return !IsBlocked(); }, "lobby");
+    player.WaitFor("result_close");
+    player.Settle();
+    player.Picture("story-quest-" + std::to_string(quest));
+    player.Tap("result_close");
+    player.Settle();
+  }
+}
+
 class IdleStandIn : public Component, public IdleGamePanel {
  public:
   void Setup() override {}

@@ -32,7 +32,8 @@ const std::shared_ptr<TemplateAsset>& BattleSceneSystem::Effect(const std::strin
   return found->second;
 }
 
-void BattleSceneSystem::Speak(int index, VoiceSituation situation, float probability) {
+void BattleSceneSystem::PlayCVWithProbability(int index, VoiceSituation situation,
+                                              float probability) {
   const CharacterSpineController* figure = GetCharacter(index);
   const CardInformation* card = figure ? figure->GetCardInfo() : nullptr;
   if (!card || BattleDataCache::isLobbyMode || Random::Shared().Value() > probability) return;
@@ -59,7 +60,8 @@ void BattleSceneSystem::HandleStartAttack(const Entry& entry) {
       MasterDataAdapter::GetSkillDataWithIdx(figure->GetBattleUnit(), entry.skillIndex);
   // A skill that moves its user strikes when she has arrived.
   if (!skill || !skill->IsSpecialMoveSkill()) figure->Attack(skill ? skill->spineAnimate : "");
-  if (entry.skillIndex > 0) Speak(entry.actorIdx, VoiceSituation::attack, kAttackVoice);
+  if (entry.skillIndex > 0)
+    PlayCVWithProbability(entry.actorIdx, VoiceSituation::attack, kAttackVoice);
 }
 
 void BattleSceneSystem::HandleUnitEndSkillMove(const Entry& entry) {
@@ -123,10 +125,10 @@ void BattleSceneSystem::HandleDealDamage(int index, const Blow& blow) {
   if (blow.isCritical) PlayHitVFX(index, criticalVFX);
   if (blow.toDie) {
     PlayHitVFX(index, beatenVFX);
-    Speak(index, VoiceSituation::failed, kAlways);
+    PlayCVWithProbability(index, VoiceSituation::failed, kAlways);
   } else if (Random::Shared().Range(0, 3) == 1 && !blow.fromDoT) {
     Shake(0.25f, 0.2f, false);
-    Speak(index, VoiceSituation::beenAttacked, kAlways);
+    PlayCVWithProbability(index, VoiceSituation::beenAttacked, kAlways);
   }
 }
 
@@ -138,7 +140,7 @@ void BattleSceneSystem::HandleUltimateHit(int index, const std::string& hitPrefa
 
 void BattleSceneSystem::HandleHeal(int index, int skillEffectID, bool fromHoT) {
   PlayHitOf(index, skillEffectID);
-  if (!fromHoT) Speak(index, VoiceSituation::beenHelped, kHealVoice);
+  if (!fromHoT) PlayCVWithProbability(index, VoiceSituation::beenHelped, kHealVoice);
 }
 
 void BattleSceneSystem::HandleCharacterDeath(int index) {
@@ -159,7 +161,7 @@ void BattleSceneSystem::HandleBuffStart(int index, int skillEffectID, int buffID
   const CharacterSpineController* figure = GetCharacter(index);
   const auto buff = MasterDataAdapter::GetBuffDataWithID(buffID);
   if (!figure || !buff || buffVFXs.contains({index, buffID})) return;
-  if (!buff->isDebuff) Speak(index, VoiceSituation::beenHelped, kBuffVoice);
+  if (!buff->isDebuff) PlayCVWithProbability(index, VoiceSituation::beenHelped, kBuffVoice);
   if (const auto& aura = Effect(buff->prefabName)) {
     // Stars circle the head.
     Object& copy =

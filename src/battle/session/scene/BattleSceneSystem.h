@@ -126,7 +126,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   const std::shared_ptr<TemplateAsset>& Effect(const std::string& name);
   void PlayHitOf(int index, int skillEffectID);
   void Shake(float seconds, float radius, bool inRealTime);
-  void Speak(int index, VoiceSituation situation, float probability);
+  void PlayCVWithProbability(int index, VoiceSituation situation, float probability);
 
   std::shared_ptr<const Data::BattleData> initBattleData;
   int playerCount = 0, enemyCount = 0;
