@@ -242,7 +242,7 @@ constexpr AssetReference kAssets[] = {
     {"Quest", "=bgm bgm", AssetKind::Sound},
     {"Quest", "=event_en endStory", AssetKind::Text},
     {"Quest", "=event_en story", AssetKind::Text},
-    {"Quest", "previewTeamBG", AssetKind::Picture},
+    {"Quest", "previewTeamBG", AssetKind::Template},
     {"Quest", "previewTexture", AssetKind::Picture},
     {"Radio", "=bgm bgm", AssetKind::Sound},
     {"RewardPoint", "atlasName iconName", AssetKind::Atlas, kSprites},

@@ -9,6 +9,7 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
+#include "lobby/items/ItemUse.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -159,6 +160,14 @@ TEST(Team, IsChangedFromThePreparation) {
   EXPECT_NE(player.Read("plate/cost"), cost);
 }
 
+TEST(Team, OfTheQuestsOwnCannotBeChanged) {
+  Captain player([](Account& account) { account.WinQuests(91001, 2); });
+  player.Prepare(91001, 3);
+  EXPECT_TRUE(player.Sees("preview/own0"));
+  EXPECT_FALSE(player.Sees("prepare_change"));
+  player.Picture("preview_own_crew");
+}
+
 TEST(Team, OfTwelveHasThreePages) {
   Captain player([](Account& account) {
     account.WinQuests(91001, 99);
@@ -214,6 +223,36 @@ TEST(Sweep, OfCardsHasThreeTabs) {
   EXPECT_TRUE(player.Sees("sweep_row"));
   EXPECT_FALSE(player.Sees("ticked"));
   player.Use({"tabs/tab_2", "sweep_team", "team_done"});
+}
+
+TEST(ItemFinder, OpensOnALongPressAndSaysWhatIsLocked) {
+  Captain player;
+  QuestEntry::ForceIntoMopUp({});
+  player.Settle();
+  player.Hold("sweep_row/find1");
+  player.Settle();
+  EXPECT_TRUE(player.Sees("Where to find it"));
+  player.PressBack();
+  player.Settle();
+  EXPECT_TRUE(player.Sees("sweep_go"));
+
+  const auto last = QuestsOf(*BattleAreaData::GetInstance().Find(90003));
+  const auto quest =
+      std::ranges::find_if(last, [](const auto& entry) { return entry->hasBattle(); });
+  LobbyMode::instance->ShowProfile((*quest)->loots.back().id);
+  player.Settle();
+  player.Picture("finder_locked");
+  player.Use({"way/locked"});
+  EXPECT_TRUE(player.Sees("Where to find it"));
+}
+
+TEST(ItemFinder, LetsABookBeGivenToACard) {
+  Captain player;
+  ItemUse::ClickItem(20033);
+  player.Settle();
+  player.Use({"finder_use", "Aurelie"});
+  EXPECT_FALSE(player.Sees("Touch the one you want"));
+  EXPECT_TRUE(player.Sees("stepper_more"));
 }
 
 TEST(ItemFinder, LeadsToAQuestThatYieldsTheItem) {

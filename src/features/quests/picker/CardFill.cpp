@@ -89,6 +89,15 @@ const AbilityStatus::ForDouble& FullStatus(const CardPtr& card) {
   return place->second;
 }
 
+Routine WorkOutStats() {
+  constexpr size_t kCardsPerFrame = 64;
+  const CardList cards = ClientData::instance().myCards;
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (i % kCardsPerFrame == 0) co_await NextFrame();
+    FullStatus(cards[i]);
+  }
+}
+
 CardList Arrange(CardList cards, const UISortNFilterHint& bar) {
   std::erase_if(cards, [&bar](const CardPtr& card) {
     const auto info = CardData::GetInstance().Find(card->id);

@@ -11,6 +11,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/loop/Routine.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "ui/framework/lists/ListRows.h"
@@ -32,6 +33,8 @@ std::vector<std::string> AssetIDs(const CardList& cards);
 
 // Her full stats, which are worked out once after each change of the account.
 const AbilityStatus::ForDouble& FullStatus(const CardPtr& card);
+// Does so for all cards, a few in each frame, ahead of a list that will be sorted by them.
+Routine WorkOutStats();
 
 // Those that pass the bar's filter, in its order, without base characters.
 CardList Arrange(CardList cards, const UISortNFilterHint& bar);

@@ -85,6 +85,7 @@ void CardSelector::SetUpBonusHintByAreaQuestID(int areaID, int questID) {
 void CardSelector::enabled() {
   UIViewFlow::enabled();
   ShowList();
+  StartRoutine(CardFill::WorkOutStats());
 }
 
 void CardSelector::ShowList() {

@@ -105,6 +105,7 @@ void UITeam::enabled() {
   ShowPage(1);
   SwtichSpine(true);
   UpdateTeamList();
+  if (!isIgnoreManagement) StartRoutine(CardFill::WorkOutStats());
 }
 
 void UITeam::ShowPage(int page) {
@@ -130,6 +131,7 @@ void UITeam::UpdateTeamList() {
   for (const auto& object : {nextBtn, lastBtn, teamPager}) SetShown(object, hasOthers);
   for (const auto& object : bossUI)
     object->SetActive(Contains(ProjectConfig::IS_BOSS_UI(), teamType));
+  SetShown(leaderHint, PositionOf(0) == 0);
   RefreshUI_loopMembers();
   filling_ = StartRoutine(FillSlots());
 }

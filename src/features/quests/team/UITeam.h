@@ -103,7 +103,7 @@ class UITeam : public UIViewFlow {
   std::vector<Ref<Object>> memoryCardUIRoot, bossUI;
   Ref<Label> teamLabel;
   Ref<NumAnimation> bpNum;
-  Ref<Object> nextBtn, lastBtn, teamPager;
+  Ref<Object> nextBtn, lastBtn, teamPager, leaderHint;
   std::vector<Ref<Toggle>> togglesList;
 
   int multiMemberCurrentNumber = 1;
@@ -112,7 +112,7 @@ class UITeam : public UIViewFlow {
 
   FIELDS(UITeam, UIViewFlow, Members, multiMembers, MembersRoot, MultiMembersRoot,
          memberMemoryCards, memoryCardUIRoot, bossUI, teamLabel, bpNum, nowTeamCost, nextBtn,
-         lastBtn, teamPager, togglesList)
+         lastBtn, teamPager, leaderHint, togglesList)
   OPERATIONS(UITeam, ExchangeAll, AutoTeammate, NextTeam, LastTeam, GetOtherWaveOrBattleTeam)
 };
 

@@ -381,7 +381,9 @@ void UITemplateCard::ShowBonus() {
   ShowBonusItem(benefit ? benefit->paramArray3 : std::vector<int>());
   if (!benefit) return;
   const int percent = RoundToInt((benefit->rate - 1) * 100);
-  SetText(bonusIconHint->GetInChildren<Label>(true), Caption::Get("x_bonusHint", Name(percent)));
+  // One that gives things has no rate.
+  SetText(bonusIconHint->GetInChildren<Label>(true),
+          percent == 0 ? Caption::Get("team_bonus") : Caption::Get("x_bonusHint", Name(percent)));
   if (bonusItemTable) bonusItemTable->RepositionLater();
 }
 
