@@ -19,6 +19,7 @@
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "model/battle/Team.h"
+#include "net/BattleReplies.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UICard.h"
 #include "ui/framework/cells/UIItem.h"
@@ -57,7 +58,11 @@ UITeamForNormal* SweepTeamEditor() {
 }
 
 Routine Enter(SweepWish wish, QuestEntry::Action endMopUp) {
-  if (!co_await Ask(kAreas, ServerAPI::GetAreaListAndProgress) || !LobbyMode::instance) co_return;
+  const auto areas =
+      co_await AskFor<APIData::AreaListAndProgress>(kAreas, ServerAPI::GetAreaListAndProgress);
+  if (!areas || !LobbyMode::instance) co_return;
+  ClientData::instance().myQuestProgress = areas->progress;
+  ClientData::instance().myOpenArea = areas->openArea;
   auto* screen =
       LobbyMode::instance->OpenUIByConfig<QuestPrepareUIForMopup>("2_lobby_mopupPrepare", false);
   if (!screen) co_return LogWarning("Cannot find script [QuestPrepareUIForMopup]");
