@@ -122,6 +122,8 @@ void TwentyBattlesInARow(benchmark::State& state) {
     const auto heap = mallinfo2();
     last = static_cast<double>(heap.uordblks + heap.hblkhd);
     if (++battles == 2) second = last;
+    // The quest has fewer tries a day.
+    player.OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
     battle->settlement->SettleAutoAgainCB();
   }
   state.counters["megabytes"] = last / 1e6;

@@ -27,6 +27,7 @@ void AFrameOfAStory(benchmark::State& state) {
   story.ShowCustomEvent(nodes);
   player.WaitFor(line);
 
+  Painter::Rest(true);
   size_t frame = 0, calls = 0;
   for (auto _ : state) {
     if (frame++ % line.size() == 0) story.ClickNext();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Log.h"
+#include "engine/graphics/CallMerger.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/particles/ParticleEffect.h"
 
@@ -69,6 +70,25 @@ TEST_F(ParticleTest, ParticlesFlyWhereTheyAreSent) {
   Vec2 middle = (corners[0].at + corners[2].at) * 0.5f;
   EXPECT_NEAR(middle.y, 100, 3);
   EXPECT_NEAR(middle.x, 25, 2);
+}
+
+TEST_F(ParticleTest, EffectsAreDrawnTogetherUnlessSomethingStandsBetweenThem) {
+  effect_.SetData(Read(R"({"layers": [{"burst": 2}, {"burst": 1, "glowing": true}]})"));
+  Wait(0.02f);
+  std::vector<DrawCall> calls;
+  effect_.AddDrawCalls(calls);
+  effect_.AddDrawCalls(calls);
+  calls[2].place.origin.x = 300;
+  calls.push_back({.count = 4});
+  effect_.AddDrawCalls(calls);
+
+  CallMerger merger;
+  merger.Merge(calls);
+  std::vector<uint32_t> quads;
+  for (const DrawCall& call : calls) quads.push_back(call.count / 4);
+  EXPECT_EQ(quads, (std::vector<uint32_t>{4, 2, 1, 2, 1}));
+  const std::vector<Vertex>& both = calls[0].mesh->vertices;
+  EXPECT_FLOAT_EQ(both[8].at.x, both[0].at.x + 300);
 }
 
 TEST(ParticleDataTest, DamagedTextsReadAsNoneAndEmptyListsDoNoHarm) {

@@ -25,6 +25,8 @@ struct DrawCall {
   bool solid = false;
   // A piece of a model: it hides what lies behind it in space, whichever is drawn first.
   bool deep = false;
+  // Plain quads, such as particles, that may change places with the loose calls next to them.
+  bool loose = false;
   // Moves and stretches the texture, from its lower left corner; it repeats beyond its edges.
   Vec2 textureOffset, textureScale{1, 1};
   // Only as much is drawn as this picture is opaque. It covers `maskArea` of the mesh's own space.

@@ -128,6 +128,7 @@ void ParticleEffect::AddDrawCalls(std::vector<DrawCall>& calls) {
     call.count = static_cast<uint32_t>(layer.mesh.vertices.size());
     call.tint = color;
     call.glowing = data.glowing;
+    call.loose = true;
     calls.push_back(call);
   }
 }

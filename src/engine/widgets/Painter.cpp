@@ -6,6 +6,7 @@
 #include <tuple>
 #include <utility>
 
+#include "engine/graphics/CallMerger.h"
 #include "engine/graphics/GlyphAtlas.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Window.h"
@@ -52,6 +53,7 @@ struct State {
 
   std::vector<Item> items, itemsInSpace;
   std::vector<Scenery> sceneries;
+  CallMerger merger;
 };
 
 // Letters are sharp only on whole pixels, so a panel that is neither turned nor scaled is put
@@ -260,6 +262,7 @@ const std::vector<Scenery>& Painter::Build() {
   Sort();
 
   const std::vector<Camera*>& cameras = Camera::Sorted();
+  state.merger.BeginFrame();
   state.sceneries.resize(cameras.size());
   for (size_t i = 0; i < cameras.size(); ++i) {
     state.sceneries[i].view = cameras[i]->GetView();
@@ -295,7 +298,7 @@ void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
       panel.mesh_->AddCalls(scenery.calls, model);
     }
   }
-  if (isFlat) return;
+  if (isFlat) return Now().merger.Merge(scenery.calls);
   // Models first, so that they hide whatever stands behind them.
   StableSort(scenery.calls, [](const DrawCall& a, const DrawCall& b) { return a.deep > b.deep; });
 }
@@ -314,6 +317,7 @@ void Painter::AddRenderer(Renderer& renderer, const DrawCall& model, std::vector
 
 void Painter::ShowOn(Window* window) {
   Now().canvas.reset();
+  Now().merger = {};
   Now().window = window;
   if (window) Now().canvas = std::make_unique<Canvas>();
   BeginFrame();
