@@ -10,6 +10,8 @@ class MobileScreenOrientation : public Component {
  public:
   enum class MotionAxial { All = 1, None, x, y, z };
   enum class MotionMode { Postion = 1, Rotation, All };
+  static constexpr std::string_view kMotionModeNames[] = {"", "position", "rotation", "all"};
+  friend constexpr auto& NamesOf(MotionMode) { return kMotionModeNames; }
 
   void enabled() override;
   void afterFrame() override;
