@@ -67,7 +67,7 @@ TEST(Benefits, ANewcomersLeadFromTheLobbyToTheirDetails) {
   PlayerInLobby player(PlayerInLobby::Newcomer);
   player.Tap("lobby_benefits");
   player.Settle();
-  EXPECT_EQ(player.FindAll("benefit_row").size(), 2u);
+  EXPECT_EQ(player.FindAll("benefit_row").size(), 3u);
   player.Picture("benefits");
   player.Tap("Comes with: Visitor's Pass");
   player.Settle();
