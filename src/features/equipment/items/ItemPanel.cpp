@@ -6,7 +6,7 @@
 #include "core/time/UITimePeriod.h"
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Optional.h"
-#include "lobby/Ports.h"
+#include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "lobby/items/ItemUse.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
@@ -134,7 +134,7 @@ void ItemPanel::OpenItem(const UITemplateCard& cell) {
   });
 }
 
-void ItemPanel::EnterMopup() { LobbyPorts::Current().prepareSweep(-1); }
+void ItemPanel::EnterMopup() { QuestEntry::ForceIntoMopUp({.isCard = true}); }
 
 // ---- With the picked one beside it
 
