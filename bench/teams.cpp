@@ -16,8 +16,9 @@ constexpr int kCards = 1000, kPieces = 5000, kWorn = 2;
 void SignIn() {
   ClientData& account = ClientData::instance();
   if (account.myProfile) return;
-  for (const char* table : {"ConfigString", "ConfigInt", "ConfigDouble", "ExpCurve", "Item",
-                            "CharBase", "Card", "Equipment", "EquipType"}) {
+  for (const char* table :
+       {"ConfigString", "ConfigInt", "ConfigDouble", "ExpCurve", "Item", "CharBase", "Card",
+        "Equipment", "EquipType", "CardPotential", "CurveAbility"}) {
     const std::string file = std::string(table) + ".json";
     TableFile::Fill(file, ReadFile("content/tables/" + file).value());
   }
