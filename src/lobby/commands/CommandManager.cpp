@@ -194,6 +194,14 @@ bool SetUpEquipment(Object& screen, const CommandData& command, const Options&) 
   return true;
 }
 
+bool SetUpBag(Object& screen, const CommandData& command, const Options&) {
+  const bool isItems = command.type == CommandType::BACKPACK_ITEM;
+  if (auto* bag = screen.Get<BagScreen>()) {
+    bag->PresetPage(isItems ? BagScreen::Page::Items : BagScreen::Page::Equipment);
+  }
+  return true;
+}
+
 bool SetUpExpedition(Object& screen, const CommandData& command, const Options&) {
   if (auto* map = screen.Get<QuestMapScreen>()) {
     const LobbyMode& lobby = *LobbyMode::instance;
@@ -312,8 +320,8 @@ constexpr Destination kDestinations[] = {
     {CommandType::CRAFTING, "2_lobby_crafting"},
     {CommandType::CHARACTER_CARD, "2_lobby_character"},
     {CommandType::CHARACTER_ITEM, "2_lobby_character"},
-    {CommandType::BACKPACK_ITEM, "2_lobby_backpack"},
-    {CommandType::BACKPACK_EQUIP, "2_lobby_backpack"},
+    {CommandType::BACKPACK_ITEM, "2_lobby_backpack", SetUpBag},
+    {CommandType::BACKPACK_EQUIP, "2_lobby_backpack", SetUpBag},
     {CommandType::SPEED_ACCESS, "2_lobby_speedAccess", SetUpFinder},
 };
 

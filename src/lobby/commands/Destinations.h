@@ -69,6 +69,13 @@ class CharacterSelectorScreen {
   virtual void SetupForProfiles() = 0;
 };
 
+class BagScreen {
+ public:
+  enum class Page { Equipment, Items };
+  virtual ~BagScreen() = default;
+  virtual void PresetPage(Page page) = 0;
+};
+
 class ExpeditionScreen {
  public:
   virtual ~ExpeditionScreen() = default;
