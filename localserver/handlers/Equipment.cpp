@@ -32,10 +32,28 @@ void PutOn(Account& account, Json& card, const std::string& assetID, int number)
   piece.Set("bindingAssetID", card["assetID"]);
 }
 
+// The slot must be of the piece's kind, and opened by the first potential that names it.
+void CheckSlot(Account& account, const Json& card, const Json& piece, int number) {
+  const Json& wearer = RecordOf(account, card);
+  const Json::List& kinds = wearer["equipmentType"].Items();
+  const bool isThere = number >= 0 && number < std::ssize(kinds);
+  if (!isThere || kinds[static_cast<size_t>(number)] != RecordOf(account, piece)["type"]) {
+    throw Refusal("That does not go there.");
+  }
+  for (const Json& node : account.Data()["tables/CardPotential"].Items()) {
+    if (node["type"] != wearer["potentialType"] || node["unlockEquipmentIndex"] != number) continue;
+    const int level = card["attribute"]["potential@" + std::to_string(node["id"].ToInt())].ToInt();
+    if (level >= node["unlockEquipmentLevel"].ToInt()) return;
+    break;
+  }
+  throw Refusal("She has no room for that yet.");
+}
+
 // Each piece comes with the number of its slot.
 const Action bind("DoAction/equip/bind", [](Account& account, const Json& wanted) {
   Json& card = account.Get("card", "assetID", wanted["targetAssetID"]);
   for (const auto& [assetID, slot] : wanted["json"].Entries()) {
+    CheckSlot(account, card, Piece(account, assetID), slot.ToInt());
     PutOn(account, card, assetID, slot.ToInt());
   }
   account.Count("equipenhance", "bind");
@@ -197,7 +215,7 @@ const Action sell("DoAction/equip/sell", [](Account& account, const Json& wanted
 });
 
 const Action setPreset("SetPreset", [](Account& account, const Json& wanted) {
-  Json& preset = account["preset"].Member(std::to_string(wanted["id"].ToInt()));
+  Json& preset = account["preset"].Member("id_" + std::to_string(wanted["id"].ToInt()));
   for (const char* member : {"id", "name", "reference"}) {
     if (const Json* value = wanted.Find(member)) preset.Set(member, *value);
   }

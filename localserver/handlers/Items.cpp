@@ -83,7 +83,7 @@ void EnlargeBag(const Use& use) {
   Json& attribute = account["userdata"].Member("attribute");
   int times = attribute["expandAssetTimes"].ToInt();
   Json::List costs =
-      account.Costs(Json(), data.Config("expandAsset_refine_eachTime_consume"), times);
+      account.Costs(Json(), data.Config("expandAsset_refine_eachTime_consume"), times + 1);
   bool isRight =
       costs.size() == 1 && costs[0]["id"] == use.item["id"] && costs[0]["amount"] == use.amount;
   bool hasRoom = times < data.Config("expandAsset_curve_max_times");

@@ -141,7 +141,7 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
       Do("card", "resetLevel", "card-1"),
 
       // ---- Equipment.
-      Do("equip", "bind", {}, "card-1", Json::Object({{"asset-1", 0}, {"asset-2", 1}})),
+      Do("equip", "bind", {}, "card-1", Json::Object({{"asset-1", 0}, {"asset-3", 2}})),
       Do("equip", "unbind", {}, "card-1", Json::Object({{"slotIDs", Json::List{1}}})),
       Do("equip", "refine", "asset-1"),
       Do("equip", "refineBonus", "asset-1"),

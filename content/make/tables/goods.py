@@ -1,6 +1,7 @@
 """Items, equipment and its affixes, and what every kind of work on things and people costs."""
 from growth import equipment_curve
-from ids import (AFFIX, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO)
+from ids import (AFFIX, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO,
+                 TAG)
 from source import FIGHTING, HEROINES, NUMBERS, THINGS, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
@@ -61,20 +62,22 @@ def _equipment():
         plan = NUMBERS['kinds'][kind]
         grown = 1 + 0.35 * (rare - 1)
         stats = {stat: round(value * grown, 3) if value < 1 else round(value * grown)
-                 for stat, value in plan.items() if stat not in ('name', 'icon', 'isWeapon', 'each')}
+                 for stat, value in plan.items() if stat not in ('name', 'icon', 'isWeapon', 'isntEquipment', 'each')}
         yield {
             'id': EQUIPMENT[piece['id']], 'name': texts(piece['name']), 'info': texts(piece['text']),
             'order': order, 'rare': rare, 'rareMax': 6, 'limit': 5,
-            'atlasName': 'things/gear', 'iconName': piece['id'], 'borderAtlas': 'interface/cards',
+            'atlasName': 'interface/icons' if 'icon' in piece else 'things/gear',
+            'iconName': piece.get('icon', piece['id']), 'borderAtlas': 'interface/cards',
             'borderName': f'frame-{rare}',
             'type': KIND[kind], **stats, 'enhanceBonusRate': 1,
             'refineType_enhance': REFINE['equipment'] + rare, 'refineType_rare': REFINE['equipment-rarity'],
-            'refineType_limit': REFINE['equipment-limit'],
+            'refineType_limit': REFINE[piece.get('limit', 'equipment-limit')],
+            **({'tag': [TAG[tag] for tag in piece['tags']]} if 'tags' in piece else {}),
             'curveAbilityType1_enhance': equipment_curve(kind, rare), 'curveAbilityType2_enhance': rare,
             'curveAbilityType1_limitBreak': GROWTH['limit'], 'curveAbilityType2_limitBreak': KIND[kind],
             'max_enhanceBonus': 10, 'refineType_enhanceBonus': REFINE['extra-work'],
             'abCurve_enhanceBonus': GROWTH['extra-work'],
-            'canSell': True, 'id_sell1': ITEM['anchor'], 'amount_sell1': 200 * rare * rare,
+            'canSell': piece.get('canSell', True), 'id_sell1': ITEM['anchor'], 'amount_sell1': 200 * rare * rare,
             'id_sell2': ITEM['brass-screws'], 'amount_sell2': rare,
             'regachaID_prefix': 1, 'regachaID_suffix': 1,
             'refineType_regacha': [REFINE['affix'], REFINE['affix'] + 1],
@@ -88,7 +91,7 @@ def _affixes():
     for set_ in THINGS['sets']:
         name = set_['id']
         plan = FIGHTING['sets'][name]
-        icon = {'atlasName': 'interface/icons', 'iconName': plan['icon']}
+        icon = {'atlasName': 'things/gear', 'iconName': 'set-' + name}
         for ids, size, count, title in ((SET_OF_TWO, 'two', 2, set_['name']),
                                         (SET_OF_FOUR, 'four', 4, 'Whole ' + set_['name'].removeprefix('The '))):
             yield {'id': ids[name], 'name': texts(title), 'info': texts(set_[size]), 'order': ids[name],
@@ -121,6 +124,7 @@ def _work_on_equipment():
         yield _row(REFINE['equipment-rarity'], rare, anchor=2000 * rare, ore=4 * rare, guild_ribbon=rare)
     for level in range(5):
         yield _row(REFINE['equipment-limit'], level, another=1, anchor=1500 * (level + 1))
+        yield _row(REFINE['equipment-limit-by-items'], level, polish=5 * (level + 1), anchor=3000 * (level + 1))
     for level in range(10):
         yield _row(REFINE['extra-work'], level, anchor=800 * (level + 1), polish=2 + level,
                    brass_screws=2 + level)
@@ -184,7 +188,8 @@ def make():
     write('EquipType', [{'id': number, 'name': texts(NUMBERS['kinds'][kind]['name']), 'order': number,
                          'atlasName': 'interface/icons',
                          'iconName': NUMBERS['kinds'][kind]['icon'],
-                         'isWeapon': NUMBERS['kinds'][kind].get('isWeapon', False)}
+                         'isWeapon': NUMBERS['kinds'][kind].get('isWeapon', False),
+                         'isntEquipment': NUMBERS['kinds'][kind].get('isntEquipment', False)}
                         for kind, number in KIND.items()])
     write('Equipment', list(_equipment()))
     write('Build', list(_affixes()))

@@ -83,7 +83,7 @@ GROWTH = {'voyages': 500, 'potential': 600, 'extra-work': 700, 'limit': 800, 'fi
 # Lists of materials.
 REFINE = {
     'equipment': 100, 'equipment-rarity': 110, 'equipment-limit': 120, 'extra-work': 130, 'affix': 140,
-    'fitting': 150,
+    'equipment-limit-by-items': 121, 'fitting': 150,
     'fittings-again': 151, 'fittings-off': 152, 'card-limit': 200, 'card-rarity': 210, 'awaken': 220,
     'awaken-again': 221,
     'memory-limit': 230, 'skill': 300, 'skill-awaken': 310, 'guild-skill': 400, 'forget-guild-skill': 401,

@@ -35,7 +35,8 @@ std::string Figure(const std::string& key, double value) {
 }
 
 EquipmentUpgradePanel* Get(LobbyScreen screen) {
-  return LobbyMode::instance ? LobbyMode::instance->GetScreen<EquipmentUpgradePanel>(screen) : nullptr;
+  return LobbyMode::instance ? LobbyMode::instance->GetScreen<EquipmentUpgradePanel>(screen)
+                             : nullptr;
 }
 }  // namespace
 
@@ -96,18 +97,21 @@ void EquipmentUpgradePanel::RefreshUI() {
 void EquipmentUpgradePanel::ShowPreview(const Asset& piece, int enhance, int limit) {
   const Pieces::Record record = Pieces::RecordOf(piece);
   const int bonus = Pieces::Bonus(piece);
-  const auto before = record->GetAbilityList(Pieces::Enhance(piece), piece.limit, piece.rare, bonus);
+  const auto before =
+      record->GetAbilityList(Pieces::Enhance(piece), piece.limit, piece.rare, bonus);
   const auto after = record->GetAbilityList(enhance, limit, piece.rare, bonus);
   levelUpAbilityScrollView->Show<UIEquipAbility>(
-      std::vector(after.begin(), after.end()), [this, before](UIEquipAbility& row, const auto& stat) {
+      std::vector(after.begin(), after.end()),
+      [this, before](UIEquipAbility& row, const auto& stat) {
         const auto& [key, value] = stat;
         row.Setup(key, value, true);
         const double now = before.Get(key), change = value - now;
-        row.SetEnhanceLabel(
-            std::abs(change) < kSame
-                ? Figure(key, value)
-                : Format(change > 0 ? levelUpAbilityPlusStringFormat : levelUpAbilityMinusStringFormat,
-                         Figure(key, now), Figure(key, value), Figure(key, change)));
+        row.SetEnhanceLabel(std::abs(change) < kSame
+                                ? Figure(key, value)
+                                : Format(change > 0 ? levelUpAbilityPlusStringFormat
+                                                    : levelUpAbilityMinusStringFormat,
+                                         Figure(key, now), Figure(key, value),
+                                         Figure(key, change)));
       });
 }
 
@@ -133,7 +137,8 @@ void EquipmentUpgradePanel::Gather() {
   if (takesCopy_ && limitBreakRequirementCard) {
     sources.emplace_back(limitBreakRequirementCard->GetObject());
   } else {
-    for (CostLine* row : levelUpRequirementTable->Rows<CostLine>()) sources.emplace_back(row->GetObject());
+    for (CostLine* row : levelUpRequirementTable->Rows<CostLine>())
+      sources.emplace_back(row->GetObject());
   }
   spiritGatherEffect->particleCount = static_cast<int>(sources.size());
   spiritGatherEffect->Play();

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "features/equipment/pieces/EquipActions.h"
 #include "core/scenes/EventNote.h"
+#include "features/equipment/pieces/EquipActions.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 class Button;

@@ -35,7 +35,8 @@ void ItemConsumerForEquip::UpdateResourceEquipUI() {
   okBtn->SetInteractable(prediceConsumeEnough && (copy_ || !selectEquipUI));
   if (!selectEquipUI) return;
   SetShown(emptySelectEquip, !copy_);
-  if (copy_) selectEquipUI->Setup(0, copy_, [this](auto&, auto) { SelectEquip_changeEmptyTarget(); });
+  if (copy_)
+    selectEquipUI->Setup(0, copy_, [this](auto&, auto) { SelectEquip_changeEmptyTarget(); });
   selectEquipUI->SetActive(copy_ != nullptr);
 }
 

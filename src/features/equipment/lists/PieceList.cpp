@@ -43,7 +43,8 @@ void PieceList::Arrange() {
   for (const Piece& piece : offered_) {
     const Pieces::Record record = Pieces::RecordOf(*piece);
     if (!record) continue;
-    if (isFiltered && !record->CanDisplay(sfoHint->filterList, piece.get(), sfoHint->isIntersection)) {
+    if (isFiltered &&
+        !record->CanDisplay(sfoHint->filterList, piece.get(), sfoHint->isIntersection)) {
       continue;
     }
     double value = 0;
@@ -159,7 +160,8 @@ void PieceList::afterFrame() {
 
 void PieceList::enabled() {
   for (const EventName change : kChanges) {
-    EventNote::EventNote::RegisterEvent(change, EventNote::Handler<&PieceList::AccountChanged>(this));
+    EventNote::EventNote::RegisterEvent(change,
+                                        EventNote::Handler<&PieceList::AccountChanged>(this));
   }
 }
 

@@ -8,10 +8,10 @@
 #include <unordered_set>
 #include <vector>
 
-#include "engine/objects/Component.h"
-#include "ui/framework/lists/TypedList.h"
-#include "features/equipment/pieces/Pieces.h"
 #include "core/scenes/EventNote.h"
+#include "engine/objects/Component.h"
+#include "features/equipment/pieces/Pieces.h"
+#include "ui/framework/lists/TypedList.h"
 
 class BaseScrollView;
 class UIEquipmentInfo;
@@ -69,7 +69,7 @@ class PieceList : public Component {
 
  private:
   void Arrange();
-    void Draw(UIEquipmentInfo& cell, const Piece& piece, int index);
+  void Draw(UIEquipmentInfo& cell, const Piece& piece, int index);
   void Mark(UIEquipmentInfo& cell) const;
   void AccountChanged(const EventNote::IEventData*) { isStale_ = true; }
 

@@ -74,7 +74,7 @@ void UIAssetCard::Setup(std::shared_ptr<Asset> shown, ClickCB callback, bool get
   asset = std::move(shown);
   clkCB = std::move(callback);
   if (asset && getInfo) info = SerialDataInfo::GetDataInfoByID(asset->id);
-  asset && info ? RefreshUI() : ResetUI();
+  asset&& info ? RefreshUI() : ResetUI();
 }
 
 void UIAssetCard::ResetUI() {
@@ -170,8 +170,9 @@ void UIAssetPanel::Filled() {
   const Pieces::List& listed = list->Listed();
   if (holdingNumber) {
     const bool isWorn = displayType.find("_isnt") == std::string::npos;
-    holdingNumber->Setup(isWorn ? HoldingNumber::Type::equipment : HoldingNumber::Type::isntEquipment,
-                         static_cast<int>(listed.size()));
+    holdingNumber->Setup(
+        isWorn ? HoldingNumber::Type::equipment : HoldingNumber::Type::isntEquipment,
+        static_cast<int>(listed.size()));
   }
   Enable(sellButton, !listed.empty());
   Enable(lockButton, !listed.empty());
@@ -245,11 +246,12 @@ void UIAssetPanel::Extra_SellMode() {
   if (!picker) return;
   const Pieces::List offer = Where(
       list->Offered(), [](const Asset& piece) { return !piece.isLocked && HasBuyers(piece); });
-  picker->Setup(offer, displayType + "_sells", static_cast<int>(offer.size()), {},
-                [self = Ref(this)](const Pieces::List& picks) {
-                  CoRoutineHub::GetInstance().StartRoutine(SellPicks(self, picks));
-                },
-                false);
+  picker->Setup(
+      offer, displayType + "_sells", static_cast<int>(offer.size()), {},
+      [self = Ref(this)](const Pieces::List& picks) {
+        CoRoutineHub::GetInstance().StartRoutine(SellPicks(self, picks));
+      },
+      false);
   picker->OkStateCheck = [](const Pieces::List& picks) { return !picks.empty(); };
   picker->SelectAllFilter = [](const Asset& piece) { return !piece.bindingAssetID.empty(); };
   picker->Open();
@@ -270,11 +272,12 @@ void UIAssetPanel::Extra_LockMode() {
   UIAssetPanel* picker = list->Offered().empty() ? nullptr : OpenEquipSelector();
   if (!picker) return;
   const Pieces::List offer = Where(list->Offered(), HasBuyers);
-  picker->Setup(offer, displayType + "_locks", static_cast<int>(offer.size()), Where(offer, IsLocked),
-                [self = Ref(this), chooser = Ref(picker)](const Pieces::List& picks) {
-                  CoRoutineHub::GetInstance().StartRoutine(LockPicks(self, chooser, picks));
-                },
-                false);
+  picker->Setup(
+      offer, displayType + "_locks", static_cast<int>(offer.size()), Where(offer, IsLocked),
+      [self = Ref(this), chooser = Ref(picker)](const Pieces::List& picks) {
+        CoRoutineHub::GetInstance().StartRoutine(LockPicks(self, chooser, picks));
+      },
+      false);
   picker->OkStateCheck = [](const Pieces::List&) { return true; };
   picker->keepsPicks_ = true;
   picker->Open();
@@ -290,7 +293,8 @@ Routine UIAssetPanel::LockPicks(Ref<UIAssetPanel> self, Ref<UIAssetPanel> picker
     if (unpicked.erase(pick->assetID)) lines.emplace_back(pick->assetID, true);
   }
   for (const Pieces::Piece& piece : Pieces::Fresh(picker->list->Offered())) {
-    if (piece->isLocked && unpicked.contains(piece->assetID)) lines.emplace_back(piece->assetID, false);
+    if (piece->isLocked && unpicked.contains(piece->assetID))
+      lines.emplace_back(piece->assetID, false);
   }
   if (lines.empty()) co_return;
   const Answer answer = co_await Ask(kLock, ServerAPI::LockAssets, std::string("Asset"), lines);
@@ -326,8 +330,8 @@ bool UIAssetPanelOverwriteClick::NextExpansion(IncreaseConsumeData& data) {
       ClientData::instance().myProfile->GetAttribute(AttributeKey::Account::expandAssetTimes);
   if (bought >= most) return false;
   std::optional<int> before, after;
-  for (const auto& step :
-       CurveData::GetInstance().GetDataInfos(config.GetConfig("expandAsset_curve_eachTime_sizeAdd"))) {
+  for (const auto& step : CurveData::GetInstance().GetDataInfos(
+           config.GetConfig("expandAsset_curve_eachTime_sizeAdd"))) {
     // Nothing is added before the first purchase, whatever the curve begins with.
     if (step->ordinal == bought && bought > 0) before = step->param;
     if (step->ordinal == bought + 1) after = step->param;

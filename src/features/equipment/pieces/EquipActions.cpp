@@ -13,8 +13,8 @@
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
 #include "lobby/items/ItemUse.h"
-#include "masterdata/equipment/BuildData.h"
 #include "masterdata/account/CurveAbilityData.h"
+#include "masterdata/equipment/BuildData.h"
 #include "masterdata/equipment/RefineData.h"
 #include "masterdata/equipment/RefineTypeAction.h"
 #include "masterdata/items/Asset.h"
@@ -54,8 +54,8 @@ struct State {
   }
   std::string Stats() const { return Stats({0}); }
   std::string Title(const char* caption, const std::string& affixes = {}) const {
-    return Caption::Get(caption) + Caption::Get("2_equip_customize_timesAndContent_link") + affixes +
-           record.GetName();
+    return Caption::Get(caption) + Caption::Get("2_equip_customize_timesAndContent_link") +
+           affixes + record.GetName();
   }
   std::string FittingsText(const std::vector<EquipmentInformation::Customize>& fittings) const {
     const auto status = record.GetCustomizeAbility(piece.rare, fittings);
@@ -101,14 +101,16 @@ void AskBeforeRefining(Dialog& dialog) {
 void TellRefine(const State& s, Dialog& dialog) {
   dialog.title = s.Title("2_lobby_character_equipEnhance");
   dialog.lines = {s.Stats(), Caption::Get("x_level_format", to_string(s.enhance + 1)),
-                  s.Stats({.enhance = 1}), Caption::Get("x_level_format", to_string(s.enhance + 2))};
+                  s.Stats({.enhance = 1}),
+                  Caption::Get("x_level_format", to_string(s.enhance + 2))};
   AskBeforeRefining(dialog);
 }
 
 void TellBonus(const State& s, Dialog& dialog) {
   dialog.title = s.Title("2_lobby_asset_equip_refineBonus");
   dialog.lines = {s.Stats(), Caption::Get("2_equip_level_type_2", to_string(s.bonus)),
-                  s.Stats({.bonus = 1}), Caption::Get("2_equip_level_type_2", to_string(s.bonus + 1))};
+                  s.Stats({.bonus = 1}),
+                  Caption::Get("2_equip_level_type_2", to_string(s.bonus + 1))};
   AskBeforeRefining(dialog);
 }
 
@@ -269,8 +271,8 @@ Price PriceOf(EquipAction action, const Asset& piece, int fitting) {
 }
 
 RoutineOf<Answer> Do(std::string action, std::string assetID, Json target, Json more) {
-  const Answer answer =
-      co_await Ask(kAction, ServerAPI::DoAction, std::string("equip"), action, Json(assetID), target, more);
+  const Answer answer = co_await Ask(kAction, ServerAPI::DoAction, std::string("equip"), action,
+                                     Json(assetID), target, more);
   if (answer && LobbyMode::instance) {
     const ScreenName result{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};
     if (result.IsComplete() && result.Exists()) {
@@ -319,7 +321,8 @@ Lines Cost(EquipAction action, const Asset& piece, int fitting) {
 bool IsAffordable(EquipAction action, const Asset& piece) {
   const Price price = PriceOf(action, piece, 0);
   return price && std::ranges::all_of(*price, [&](const Stuff& line) {
-           if (line.id != piece.id) return ClientData::instance().IsItemEnough(line.id, line.amount);
+           if (line.id != piece.id)
+             return ClientData::instance().IsItemEnough(line.id, line.amount);
            return std::ranges::any_of(Pieces::CopiesOf(piece), &Asset::CanSell);
          });
 }

@@ -59,5 +59,6 @@ void Offer(EquipAction action, const Asset& piece, Offering offering);
 RoutineOf<Answer> Send(Step step);
 RoutineOf<Answer> Unbind(std::string assetID, std::string wearerID, int slot);
 // Shows the proceeds as well.
-RoutineOf<Answer> Sell(std::vector<std::string> assetIDs, std::function<void()> proceedsClosed = {});
+RoutineOf<Answer> Sell(std::vector<std::string> assetIDs,
+                       std::function<void()> proceedsClosed = {});
 }  // namespace EquipActions

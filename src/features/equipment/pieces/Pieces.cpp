@@ -104,7 +104,8 @@ int SlotOf(const Asset& piece, const Asset& wearer) {
 bool IsSlotOpen(const Asset& card, int slot) {
   const auto record = CardData::GetInstance().Find(card.id);
   if (!record) return false;
-  for (const auto& node : CardPotentialData::GetInstance().GetDataInfosByType(record->potentialType)) {
+  for (const auto& node :
+       CardPotentialData::GetInstance().GetDataInfosByType(record->potentialType)) {
     if (node->unlockEquipmentIndex != slot) continue;
     return card.GetAttribute(AttributeKey::Card::potential + std::to_string(node->id)) >=
            node->unlockEquipmentLevel;
@@ -141,12 +142,14 @@ std::vector<std::string> ExtraLines(const AbilityStatus::ForDouble& status) {
        AbilityStatus::ParseToDictionary(AbilityStatus::ParseForView(status))) {
     if (value != 0) stats.emplace_back(key, value);
   }
-  StableSort(stats, [&](const auto& a, const auto& b) { return placeOf(a.first) < placeOf(b.first); });
+  StableSort(stats,
+             [&](const auto& a, const auto& b) { return placeOf(a.first) < placeOf(b.first); });
 
   std::vector<std::string> lines;
   for (const auto& [key, value] : stats) {
     if (AbilityStatus::IsTargetAbilityDouble(key)) {
-      lines.push_back(Caption::Get("2_lobby_build_extra_" + key, Format("{0:+0.###;-0.###}", value)));
+      lines.push_back(
+          Caption::Get("2_lobby_build_extra_" + key, Format("{0:+0.###;-0.###}", value)));
     } else {
       lines.push_back(Caption::GetAbility(key) + Format(" {0:+0;-0}", RoundToInt(value)));
     }

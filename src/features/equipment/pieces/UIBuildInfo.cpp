@@ -17,7 +17,8 @@ REGISTER_COMPONENT(UIBuildInfoList);
 
 // ---- One build
 
-void UIBuildInfo::Setup_byID(int buildID, int buildID_suffix, int state, const std::string& hashKey) {
+void UIBuildInfo::Setup_byID(int buildID, int buildID_suffix, int state,
+                             const std::string& hashKey) {
   const BuildData& builds = BuildData::GetInstance();
   Setup_byInfo(builds.GetDataInfo(buildID), builds.GetDataInfo(buildID_suffix), state, hashKey);
 }
@@ -102,7 +103,8 @@ void UIBuildInfo::ShowBuffs() {
   for (const int id : MergeBuffIDs()) {
     const auto buff = BuffData::GetInstance().GetDataInfo(id);
     if (!buff) continue;
-    if (buffList) names += (names.empty() ? "" : Caption::Get("ability_link_symbol")) + buff->GetName();
+    if (buffList)
+      names += (names.empty() ? "" : Caption::Get("ability_link_symbol")) + buff->GetName();
     buffInfos.push_back(buff);
   }
   SetText(buffList, names);
@@ -114,7 +116,8 @@ void UIBuildInfo::ShowBuffs() {
 void UIBuildInfo::ShowStats() {
   if (!extraInfo_uiTable) return;
   AbilityStatus::ForDouble total;
-  for (const Info& part : Parts()) AbilityStatus::MergeAbility(total, part->GetStatus_base(hashKey));
+  for (const Info& part : Parts())
+    AbilityStatus::MergeAbility(total, part->GetStatus_base(hashKey));
   extraInfo_uiTable->Show<Label>(Pieces::ExtraLines(total),
                                  [](Label& row, const std::string& line) { row.SetText(line); });
   buildAbilityCounter += static_cast<int>(AbilityStatus::Stats().size());

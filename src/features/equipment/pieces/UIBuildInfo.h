@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "masterdata/equipment/BuildData.h"
 #include "engine/objects/ComponentType.h"
+#include "masterdata/equipment/BuildData.h"
 
 class Label;
 class Sprite;

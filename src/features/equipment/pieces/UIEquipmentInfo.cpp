@@ -6,6 +6,7 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/tweens/Tweener.h"
+#include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Grid.h"
@@ -66,7 +67,7 @@ bool ShowLines(const Ref<TypedList>& table, const AbilityStatus::ForDouble& stat
 
 const FillPort<UIPorts> filledForCells([](UIPorts& ports) {
   ports.fillEquipmentInfo = [](Object& screen, std::shared_ptr<Asset> asset) {
-    auto* card = screen.Get<UIEquipmentInfo>();
+    auto* card = screen.GetInChildren<UIEquipmentInfo>(true);
     if (card && asset) card->InitialForDetail(0, asset);
     return card && asset;
   };
@@ -75,8 +76,9 @@ const FillPort<UIPorts> filledForCells([](UIPorts& ports) {
 const FillPort<LobbyPorts> filledForLobby([](LobbyPorts& ports) {
   ports.showDetails = [others = ports.showDetails](Object& screen, int id, std::vector<int> idList,
                                                    std::function<void()> closed) {
-    auto* card = screen.Get<UIEquipmentInfo>();
-    if (!card) return others(screen, id, std::move(idList), std::move(closed));
+    auto* card = screen.GetInChildren<UIEquipmentInfo>(true);
+    const bool isPiece = SerialDataInfo::GetDataTypeByID(id) == SerialDataInfo::Type::EQUIPMENT;
+    if (!card || !isPiece) return others(screen, id, std::move(idList), std::move(closed));
     card->InitialForDetail(0, Pieces::MadeUp(id), {.refreshPanelCB = std::move(closed)});
     screen.SetActive(true);
   };
@@ -166,7 +168,7 @@ UIEquipmentInfo* UIEquipmentInfo::GetEquipDetailUI(int equipID, const EquipmentI
   const EquipmentData::DetailUI name = EquipmentData::GetEquipDetailUI(equipID, info);
   Object* screen =
       LobbyMode::instance ? LobbyMode::instance->OpenUI(name.bundle, name.asset, true) : nullptr;
-  return screen ? screen->Get<UIEquipmentInfo>() : nullptr;
+  return screen ? screen->GetInChildren<UIEquipmentInfo>(true) : nullptr;
 }
 
 std::string UIEquipmentInfo::LevelDisplayString(int levelDisplayType, int enhanceValue) {
@@ -194,6 +196,7 @@ void UIEquipmentInfo::InitialForDetail(int idx, AssetPtr asset, EquipmentCallbac
   SetShown(noneEquipmentHint, isEmpty);
   SetShown(noneEquipmentHintObject, isEmpty);
   if (!isEmpty) return;
+  SetActive(true);
   if (equipTypeUI) equipTypeUI->Setup(equipmentType, true);
   const auto type = EquipTypeData::GetInstance().Find(equipmentType);
   SetText(noneEquipmentHint, type ? type->GetName() : "");
@@ -391,7 +394,8 @@ void UIEquipmentInfo::RefreshInfoTable() {
 void UIEquipmentInfo::ResetUI(const std::string& specifyUUID) {
   UITemplateCard::ResetUI(specifyUUID);
   ShowAll(pieceObjects, false);
-  for (const Ref<Label>& label : {levelLabel, levelMaxLabel, rareLabel, bpLabel}) SetText(label, "");
+  for (const Ref<Label>& label : {levelLabel, levelMaxLabel, rareLabel, bpLabel})
+    SetText(label, "");
   SetShown(levelLabel, false);
   SetShown(stuffTexture, false);
   ShowEffects(0);
@@ -423,7 +427,8 @@ void UIEquipmentInfo::RefreshButtonUI() {
     SetShown(button, isAlwaysShown || (piece && EquipActions::Exists(action, *piece)));
     Enable(button, isPossible);
     const bool isMarked = action != EquipAction::RefreshBuild &&
-                          action != EquipAction::ReCustomize && action != EquipAction::ClearCustomize;
+                          action != EquipAction::ReCustomize &&
+                          action != EquipAction::ClearCustomize;
     const bool isAffordable =
         isOwn && isPossible && isMarked && EquipActions::IsAffordable(action, *piece);
     SetShown(hint, isAffordable);
@@ -452,8 +457,14 @@ void UIEquipmentInfo::Offer(EquipAction action, int fitting) {
   EquipActions::Offer(action, *thisAsset,
                       {.wearerID = thisAsset->bindingAssetID,
                        .fitting = fitting,
-                       .done = [self](const EquipActions::Step& step) { if (self) self->Done(step); },
-                       .lost = [self] { if (self) self->Close(); }});
+                       .done =
+                           [self](const EquipActions::Step& step) {
+                             if (self) self->Done(step);
+                           },
+                       .lost =
+                           [self] {
+                             if (self) self->Close();
+                           }});
 }
 
 void UIEquipmentInfo::Redraw() {
@@ -496,7 +507,8 @@ void UIEquipmentInfo::ClickReCustomize() {
                        }});
   }
   if (options.size() == 1) return ClickReCustomize_doubleCheck(0);
-  UIPopUpOptions::Open(info->GetName(), Caption::Get("2_equip_customize_redo_choose_customize_times"),
+  UIPopUpOptions::Open(info->GetName(),
+                       Caption::Get("2_equip_customize_redo_choose_customize_times"),
                        std::move(options), [] {});
 }
 
@@ -524,12 +536,12 @@ void UIEquipmentInfo::ClickChangeEquip() {
   if (const auto told = callbacks_.unbindCB; told && IsOwn()) told(thisAsset, slot);
 }
 
-void UIEquipmentInfo::WatchInfo(Object& go) {
-  if (infoLabel && infoBtn) TagLabels::WatchInfoAction(go.Name(), infoList, *infoLabel, *infoBtn);
+void UIEquipmentInfo::WatchInfo(Object* go) {
+  if (go && infoLabel && infoBtn) TagLabels::WatchInfoAction(go->Name(), infoList, *infoLabel, *infoBtn);
 }
 
 void UIEquipmentInfo::Close() {
-  auto* screen = GetComponent<UIViewFlow>();
+  auto* screen = closesScreen ? GetObject().GetInParents<UIViewFlow>() : nullptr;
   screen ? screen->Close() : SetActive(false);
   if (const Action refresh = refreshPanelCB) refresh();
 }

@@ -10,8 +10,8 @@
 #include <string>
 #include <vector>
 
-#include "features/equipment/pieces/EquipActions.h"
 #include "core/scenes/EventNote.h"
+#include "features/equipment/pieces/EquipActions.h"
 #include "ui/framework/cells/TagLabels.h"
 #include "ui/framework/cells/UITemplateCard.h"
 
@@ -98,7 +98,7 @@ class UIEquipmentInfo : public UITemplateCard {
 
   // ---- Its buttons.
   void Close();
-  void WatchInfo(Object& go);
+  void WatchInfo(Object* go);
   void ClickRefine() { Offer(EquipAction::Refine); }
   void ClickRefineBonus() { Offer(EquipAction::RefineBonus); }
   void ClickLimitBreak() { Offer(EquipAction::LimitBreak); }
@@ -155,6 +155,8 @@ class UIEquipmentInfo : public UITemplateCard {
   Ref<Picture> stuffTexture;
   Ref<Label> levelLabel, levelMaxLabel, rareLabel, bpLabel;
   bool hidesFirstLevel = false;
+  // It is what its screen is there for.
+  bool closesScreen = false;
   Ref<Object> cardBorder, cardImgFX, nameFX;
   Ref<UIAssetLockAndSell> lockAndSell;
   Ref<Object> banSellHint, lockedMark;
@@ -187,15 +189,16 @@ class UIEquipmentInfo : public UITemplateCard {
   EquipmentCallbacks callbacks_;
 
   FIELDS(UIEquipmentInfo, UITemplateCard, levelDisplayType, isLibrary, equipTypeUI, refineBtn,
-         hidesFirstLevel, pieceObjects, stuffTexture, levelLabel, levelMaxLabel, rareLabel, bpLabel, cardBorder, cardImgFX, nameFX,
-         lockAndSell, banSellHint, lockedMark, equipedCard, abilityScrollView, tagTable, tagPrefab,
-         emptyTagHint, infoLabel, infoBtn, buildInfo, ability_customize, all_extra_ability_uitable,
-         build_closeWhenEmpty, customize_closeWhenEmpty, allExtraAbility_closeWhenEmpty,
-         equipInfoScroll, infoTable, buttonGrid, isEquipedTag, isntEquipedTag, invalidEquipObject,
-         disableMask, noneEquipmentHintObject, iconDisableColor, noneEquipmentHint, BtnObjs,
-         refineBonusBtn, limitBreakBtn, rareUpBtn, unbindBtn, changeEquipBtn, refreshBuildBtn,
-         customizeBtn, customizeClearBtn, customizeReDoBtn, hint_refine, hint_refineBonus,
-         hint_limitBreak, hint_rareUp, hint_customize, hint_canEquip, hint_canUpgrade)
+         hidesFirstLevel, closesScreen, pieceObjects, stuffTexture, levelLabel, levelMaxLabel, rareLabel, bpLabel,
+         cardBorder, cardImgFX, nameFX, lockAndSell, banSellHint, lockedMark, equipedCard,
+         abilityScrollView, tagTable, tagPrefab, emptyTagHint, infoLabel, infoBtn, buildInfo,
+         ability_customize, all_extra_ability_uitable, build_closeWhenEmpty,
+         customize_closeWhenEmpty, allExtraAbility_closeWhenEmpty, equipInfoScroll, infoTable,
+         buttonGrid, isEquipedTag, isntEquipedTag, invalidEquipObject, disableMask,
+         noneEquipmentHintObject, iconDisableColor, noneEquipmentHint, BtnObjs, refineBonusBtn,
+         limitBreakBtn, rareUpBtn, unbindBtn, changeEquipBtn, refreshBuildBtn, customizeBtn,
+         customizeClearBtn, customizeReDoBtn, hint_refine, hint_refineBonus, hint_limitBreak,
+         hint_rareUp, hint_customize, hint_canEquip, hint_canUpgrade)
   OPERATIONS(UIEquipmentInfo, Close, WatchInfo, ClickRefine, ClickRefineBonus, ClickLimitBreak,
              ClickRareUp, ClickRefreshBuild, ClickCustomize, ClickClearCustomize, ClickReCustomize,
              ClickUnbind, ClickChangeEquip)

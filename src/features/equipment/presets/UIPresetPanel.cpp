@@ -48,7 +48,9 @@ bool Worked(const Answer& answer) {
 }
 
 // The account's own record changes only with the reply.
-RoutineOf<bool> Store(Preset preset) { co_return Worked(co_await Ask(kQuietly, ServerAPI::SetPreset, preset)); }
+RoutineOf<bool> Store(Preset preset) {
+  co_return Worked(co_await Ask(kQuietly, ServerAPI::SetPreset, preset));
+}
 
 RoutineOf<bool> Dress(Asking asking, std::string action, std::string cardAssetID, Json slots) {
   co_return Worked(co_await Ask(asking, ServerAPI::DoAction, std::string("equip"), action, Json(),
@@ -60,7 +62,8 @@ RoutineOf<bool> Dress(Asking asking, std::string action, std::string cardAssetID
 
 std::vector<std::string> Presets::Pages() {
   std::vector<std::string> pages;
-  for (int i = 0; i < Config("preset_tab_max_size"); ++i) pages.push_back("tab_" + std::to_string(i));
+  for (int i = 0; i < Config("preset_tab_max_size"); ++i)
+    pages.push_back("tab_" + std::to_string(i));
   for (int i = 0; i < Config("preset_tab_vip_max_size"); ++i) {
     pages.push_back("tabvip_" + std::to_string(i));
   }
@@ -110,20 +113,21 @@ void UIPresetCard::Setup(int id, SelectCallback selected, StatusCallback statusW
 
 void UIPresetCard::Show() {
   const auto preset = ClientData::instance().GetPreset(presetId);
-  presetName->SetPlain(preset->name.empty() ? Preset(presetId).name : preset->name);
+  presetName->SetPlain(true);
+  presetName->SetText(preset->name.empty() ? Preset(presetId).name : preset->name);
   Pieces::List slots;
   AssetList pieces;
   int64_t power = 0;
   for (int slot = 0; slot < Config("equipmentType_max_size"); ++slot) {
-    slots.push_back(
-        Pieces::Owned(preset->reference.Get(AttributeKey::Card::weaponSlot + std::to_string(slot))));
+    slots.push_back(Pieces::Owned(
+        preset->reference.Get(AttributeKey::Card::weaponSlot + std::to_string(slot))));
     if (!slots.back()) continue;
     pieces.push_back(slots.back());
     power += Pieces::Power(*slots.back());
   }
-  equipList->Show<UIEquipmentInfo>(slots, [](UIEquipmentInfo& cell, const auto& piece, int slot) {
-    cell.Setup(slot, piece);
-  });
+  equipList->Show<UIEquipmentInfo>(
+      slots, [](UIEquipmentInfo& cell, const auto& piece, int slot) { cell.Setup(slot, piece);
+    cell.SetActive(true); });
   ability = AbilityStatus::ParseForView(
       AbilityStatus::ParseToInt(EquipmentData::GetAbility(pieces, {}, false)));
   equipBP->SetText(Caption::Get("2_lobby_preset_bpHint", std::to_string(power)));
@@ -205,7 +209,8 @@ void UIPresetPanel::SetupTabCallback(UITabObject& tabObj, const std::string& tab
   if (!locker) return;
   locker->VIPLevel = Presets::VIPLevelOf(tabKey);
   locker->hintStr.clear();
-  locker->SetActive(!Locker::IsUnLock(locker->hintStr, UnlockConditions{.VIPLevel = locker->VIPLevel}));
+  locker->SetActive(
+      !Locker::IsUnLock(locker->hintStr, UnlockConditions{.VIPLevel = locker->VIPLevel}));
 }
 
 std::string UIPresetPanel::AboutCard(const char* caption) const {
