@@ -156,7 +156,7 @@ TEST(IncreasePanel, StaysAfterAFailureAndClosesAfterASuccess) {
   Stuff price;
   player.OnServer([&](Account& account) {
     const int refine = account.Data().Config("expandAsset_refine_eachTime_consume");
-    const Json cost = account.Costs(Json(), refine, 0).at(0);
+    const Json cost = account.Costs(Json(), refine, 13).at(0);
     price = {cost["id"].ToInt(), cost["amount"].ToInt()};
   });
   int successes = 0;
@@ -180,7 +180,7 @@ TEST(IncreasePanel, StaysAfterAFailureAndClosesAfterASuccess) {
   player.Settle();
   EXPECT_NE(player.AllText().find("no more room"), std::string::npos);
   player.Tap("popup_ok");
-  setTimes(0);
+  setTimes(12);
   player.Tap("increase_yes");
   player.Settle();
   EXPECT_EQ(successes, 1);

@@ -44,12 +44,12 @@ std::string SaleQuestion(const Pieces::List& picks) {
 
 // ---- The screen
 
-void BackpackPanel::PresetPage(Page page) { ShowPage(pages.at(static_cast<size_t>(page)).Get()); }
+void BackpackPanel::PresetPage(Page page) { ShowPage(pages.at(static_cast<size_t>(page))); }
 
-void BackpackPanel::ShowPage(Object* page) {
+void BackpackPanel::ShowPage(Ref<Object> page) {
   for (const Ref<Object>& mark : marks) mark->SetActive(false);
   for (size_t i = 0; i < pages.size(); ++i) {
-    const bool isChosen = pages[i].Get() == page;
+    const bool isChosen = pages[i].Get() == page.Get();
     pages[i]->SetActive(isChosen);
     if (isChosen) marks.at(i)->SetActive(true);
   }

@@ -20,7 +20,7 @@ struct EquipTypeInformation;
 class BackpackPanel : public UIViewFlow, public BagScreen {
  public:
   void PresetPage(Page page) override;
-  void ShowPage(Object* page);
+  void ShowPage(Ref<Object> page);
 
  private:
   // The first ones in the order of `Page`; each with the mark of its button.

@@ -23,7 +23,8 @@ void UIBuildInfo::Setup_byID(int buildID, int buildID_suffix, int state,
   Setup_byInfo(builds.GetDataInfo(buildID), builds.GetDataInfo(buildID_suffix), state, hashKey);
 }
 
-void UIBuildInfo::Setup_byInfo(Info info, Info info_suffix, int state, const std::string& hashKey) {
+void UIBuildInfo::Setup_byInfo(Build info, Build info_suffix, int state,
+                               const std::string& hashKey) {
   buildInfo_prefix = std::move(info);
   buildInfo_suffix = std::move(info_suffix);
   buildState = state;
@@ -31,8 +32,8 @@ void UIBuildInfo::Setup_byInfo(Info info, Info info_suffix, int state, const std
   RefreshUI();
 }
 
-std::vector<UIBuildInfo::Info> UIBuildInfo::Parts() const {
-  std::vector<Info> parts{buildInfo_prefix, buildInfo_suffix};
+std::vector<UIBuildInfo::Build> UIBuildInfo::Parts() const {
+  std::vector<Build> parts{buildInfo_prefix, buildInfo_suffix};
   std::erase(parts, nullptr);
   return parts;
 }
@@ -49,11 +50,11 @@ void UIBuildInfo::RestUI() {
 }
 
 void UIBuildInfo::RefreshUI() {
-  const std::vector<Info> parts = Parts();
+  const std::vector<Build> parts = Parts();
   if (parts.empty()) return RestUI();
   bool isReached = false;
   int64_t needed = 0;
-  for (const Info& part : parts) {
+  for (const Build& part : parts) {
     isReached |= buildState >= part->conditionNumber;
     needed += part->conditionNumber;
   }
@@ -80,7 +81,7 @@ void UIBuildInfo::ShowName(bool isActive) {
         buildInfo_prefix ? buildInfo_prefix->id : 0, buildInfo_suffix ? buildInfo_suffix->id : 0));
   }
   std::string text;
-  for (const Info& part : Parts()) {
+  for (const Build& part : Parts()) {
     text += Caption::Get(
         isActive ? "2_lobby_character_build_active" : "2_lobby_character_build_inactive",
         {part->GetName(), std::to_string(buildState), std::to_string(part->conditionNumber)});
@@ -116,7 +117,7 @@ void UIBuildInfo::ShowBuffs() {
 void UIBuildInfo::ShowStats() {
   if (!extraInfo_uiTable) return;
   AbilityStatus::ForDouble total;
-  for (const Info& part : Parts())
+  for (const Build& part : Parts())
     AbilityStatus::MergeAbility(total, part->GetStatus_base(hashKey));
   extraInfo_uiTable->Show<Label>(Pieces::ExtraLines(total),
                                  [](Label& row, const std::string& line) { row.SetText(line); });

@@ -16,12 +16,12 @@ struct BuffInformation;
 
 class UIBuildInfo : public Component {
  public:
-  using Info = RecordPtr<BuildInformation>;
+  using Build = RecordPtr<BuildInformation>;
 
   // `state` is how many worn pieces share it; -1 for no count, which reads as active. The stats are
   // drawn for `hashKey`, the piece's id.
   void Setup_byID(int buildID, int buildID_suffix, int state, const std::string& hashKey);
-  void Setup_byInfo(Info info, Info info_suffix, int state, const std::string& hashKey);
+  void Setup_byInfo(Build info, Build info_suffix, int state, const std::string& hashKey);
   void RestUI();
   void RefreshUI();
   std::vector<int> MergeBuffIDs() const;
@@ -31,7 +31,7 @@ class UIBuildInfo : public Component {
   int buildAbilityCounter = 0;
 
  private:
-  std::vector<Info> Parts() const;
+  std::vector<Build> Parts() const;
   void ShowName(bool isActive);
   void ShowBuffs();
   void ShowStats();
@@ -45,7 +45,7 @@ class UIBuildInfo : public Component {
   bool isSimpleUI = false;
   std::string hashKey;
   int buildState = -1;
-  Info buildInfo_prefix, buildInfo_suffix;
+  Build buildInfo_prefix, buildInfo_suffix;
   std::vector<RecordPtr<BuffInformation>> buffInfos;
 
   FIELDS(UIBuildInfo, Component, buildName, buffList, stateHint, matchNumber, conditionHint, icon,
@@ -55,7 +55,7 @@ class UIBuildInfo : public Component {
 
 class UIBuildInfoList : public Component {
  public:
-  using Infos = std::vector<UIBuildInfo::Info>;
+  using Infos = std::vector<UIBuildInfo::Build>;
 
   // `builds` has an id for each worn piece. Without `infos` the records are looked up.
   static void OpenList(const std::vector<int>& builds, const Infos& infos = {});

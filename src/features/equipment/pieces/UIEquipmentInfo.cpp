@@ -536,8 +536,9 @@ void UIEquipmentInfo::ClickChangeEquip() {
   if (const auto told = callbacks_.unbindCB; told && IsOwn()) told(thisAsset, slot);
 }
 
-void UIEquipmentInfo::WatchInfo(Object* go) {
-  if (go && infoLabel && infoBtn) TagLabels::WatchInfoAction(go->Name(), infoList, *infoLabel, *infoBtn);
+void UIEquipmentInfo::WatchInfo(Ref<Object> go) {
+  if (go && infoLabel && infoBtn)
+    TagLabels::WatchInfoAction(go->Name(), infoList, *infoLabel, *infoBtn);
 }
 
 void UIEquipmentInfo::Close() {

@@ -98,7 +98,7 @@ class UIEquipmentInfo : public UITemplateCard {
 
   // ---- Its buttons.
   void Close();
-  void WatchInfo(Object* go);
+  void WatchInfo(Ref<Object> go);
   void ClickRefine() { Offer(EquipAction::Refine); }
   void ClickRefineBonus() { Offer(EquipAction::RefineBonus); }
   void ClickLimitBreak() { Offer(EquipAction::LimitBreak); }
@@ -189,10 +189,10 @@ class UIEquipmentInfo : public UITemplateCard {
   EquipmentCallbacks callbacks_;
 
   FIELDS(UIEquipmentInfo, UITemplateCard, levelDisplayType, isLibrary, equipTypeUI, refineBtn,
-         hidesFirstLevel, closesScreen, pieceObjects, stuffTexture, levelLabel, levelMaxLabel, rareLabel, bpLabel,
-         cardBorder, cardImgFX, nameFX, lockAndSell, banSellHint, lockedMark, equipedCard,
-         abilityScrollView, tagTable, tagPrefab, emptyTagHint, infoLabel, infoBtn, buildInfo,
-         ability_customize, all_extra_ability_uitable, build_closeWhenEmpty,
+         hidesFirstLevel, closesScreen, pieceObjects, stuffTexture, levelLabel, levelMaxLabel,
+         rareLabel, bpLabel, cardBorder, cardImgFX, nameFX, lockAndSell, banSellHint, lockedMark,
+         equipedCard, abilityScrollView, tagTable, tagPrefab, emptyTagHint, infoLabel, infoBtn,
+         buildInfo, ability_customize, all_extra_ability_uitable, build_closeWhenEmpty,
          customize_closeWhenEmpty, allExtraAbility_closeWhenEmpty, equipInfoScroll, infoTable,
          buttonGrid, isEquipedTag, isntEquipedTag, invalidEquipObject, disableMask,
          noneEquipmentHintObject, iconDisableColor, noneEquipmentHint, BtnObjs, refineBonusBtn,

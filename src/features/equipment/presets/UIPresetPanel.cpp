@@ -125,9 +125,10 @@ void UIPresetCard::Show() {
     pieces.push_back(slots.back());
     power += Pieces::Power(*slots.back());
   }
-  equipList->Show<UIEquipmentInfo>(
-      slots, [](UIEquipmentInfo& cell, const auto& piece, int slot) { cell.Setup(slot, piece);
-    cell.SetActive(true); });
+  equipList->Show<UIEquipmentInfo>(slots, [](UIEquipmentInfo& cell, const auto& piece, int slot) {
+    cell.Setup(slot, piece);
+    cell.SetActive(true);
+  });
   ability = AbilityStatus::ParseForView(
       AbilityStatus::ParseToInt(EquipmentData::GetAbility(pieces, {}, false)));
   equipBP->SetText(Caption::Get("2_lobby_preset_bpHint", std::to_string(power)));
