@@ -21,16 +21,6 @@ REGISTER_COMPONENT(ItemConsumer);
 REGISTER_COMPONENT(ItemConsumerForOneConsume);
 
 namespace {
-int HeldOf(int id, const std::string& paidFor) {
-  const ClientData& account = ClientData::instance();
-  if (SerialDataInfo::GetDataTypeByID(id) != SerialDataInfo::Type::CARD) {
-    return account.GetAmount(id);
-  }
-  return static_cast<int>(std::ranges::count_if(account.myCards, [&](const auto& card) {
-    return card && card->id == id && card->assetID != paidFor && !card->isLocked;
-  }));
-}
-
 void ShowBlock(const Ref<DataSource>& block, const std::vector<std::string>& texts, size_t index) {
   SetShown(block, index < texts.size());
   if (!block || index >= texts.size()) return;
@@ -49,6 +39,16 @@ const FillPort<ItemDialogPorts> filled([](ItemDialogPorts& ports) {
 });
 }  // namespace
 
+int ItemConsumer::HeldOf(int id, const std::string& paidFor) {
+  const ClientData& account = ClientData::instance();
+  if (SerialDataInfo::GetDataTypeByID(id) != SerialDataInfo::Type::CARD) {
+    return account.GetAmount(id);
+  }
+  return static_cast<int>(std::ranges::count_if(account.myCards, [&](const auto& card) {
+    return card && card->id == id && card->assetID != paidFor && !card->isLocked;
+  }));
+}
+
 // ---- A row
 
 void UIChangeStuff::Setup(const Stuff& target, int changeAmount, const std::string& paidFor) {
@@ -59,7 +59,7 @@ void UIChangeStuff::Setup(const Stuff& target, int changeAmount, const std::stri
 }
 
 void UIChangeStuff::UpdatePredice(int amount) {
-  const int held = HeldOf(targetStuff.id, paidFor_);
+  const int held = ItemConsumer::HeldOf(targetStuff.id, paidFor_);
   requireResult = int64_t{amount} * targetStuff.amount;
   prediceResult = held - requireResult;
   Stuff line = targetStuff;

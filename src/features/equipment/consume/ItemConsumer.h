@@ -48,6 +48,9 @@ class ItemConsumer : public UIViewFlow {
   using Action = ItemDialogPorts::Action;
   using Consumption = ItemDialogPorts::Consumption;
 
+  // Of a card, the unlocked copies beside the one that is paid for.
+  static int HeldOf(int id, const std::string& paidFor);
+
   virtual void ResetUI(bool withoutClearScrollView);
   // One that is shown redraws itself.
   virtual void Setup(Consumption cost);

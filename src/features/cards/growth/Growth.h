@@ -1,0 +1,53 @@
+// The one step by which cards, skills and equipment grow: its price in a dialog, the request, and
+// the result that the server names.
+//
+//   if (co_await Growth::Take({.dialogKey = "2_lobby_itemConsume_rareUp", .cost = cost,
+//                              .captions = kRareUp, .screen = this,
+//                              .send = Asked::Bind(ServerAPI::RareUpCard, assetID)})) Redraw();
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/objects/Ref.h"
+#include "lobby/items/ItemDialogPorts.h"
+#include "ui/framework/screens/Ask.h"
+
+class UIViewFlow;
+struct Asset;
+
+namespace Growth {
+
+struct Step {
+  // The configuration's key of the cost dialog. Without one nothing is asked.
+  std::string dialogKey;
+  // Its two actions are not used.
+  ItemDialogPorts::Consumption cost;
+  // For the dialog of an awakening: a Card::QualifyKey.
+  std::string cardQualify;
+  FailureCaptions captions;
+  // Closes when no answer comes, or the server wants the lobby shown. May be none.
+  Ref<UIViewFlow> screen;
+  Asked::Send send;
+  // Runs once the account has changed, before the result is shown.
+  std::function<void()> redraw;
+  // In place of the result screen that the reply names, from the same package.
+  std::string resultAsset;
+};
+// True after a success, when its result has gone again.
+RoutineOf<bool> Take(Step step);
+
+// Tells the player why there is no step.
+Routine Refuse(std::string captionID);
+// DoAction on one card or piece.
+Asked::Send Action(std::string assetType, std::string action, std::string assetID, Json json = {});
+// Uses those items on that card. Lines without an amount are left out.
+Asked::Send UseItems(std::string assetID, std::vector<Stuff> stuffs);
+// Whether the configuration wants a second question under that key.
+bool Asks(std::string_view configKey);
+
+// One more level, or one more bonus level, for a piece. `wearerID` is empty for one that is free.
+RoutineOf<bool> RefineEquipment(std::string wearerID, std::shared_ptr<const Asset> equipment);
+RoutineOf<bool> RefineBonusEquipment(std::string wearerID, std::shared_ptr<const Asset> equipment);
+
+}  // namespace Growth
