@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localserver/Arena.h"
+#include "localserver/Cards.h"
 #include "localserver/Quests.h"
 #include "localserver/Spoils.h"
 
@@ -150,7 +151,24 @@ Json ChangedCollections() {
                     "Task",     "PlayLog", "BattleProgress", "campaign"};
 }
 
+bool IsStory(Account& account, const Json& battle) {
+  return battle["type"] == "branch" &&
+         account.Data().Find("tables/Map/BattleArea", battle["areaID"].ToInt()).IsNull();
+}
+
+void Settle(Account& account, Json rewards) {
+  account.also.Set("finalRewards", std::move(rewards));
+  account.also.Set("updateList", ChangedCollections());
+  account["_battle"] = {};
+  account["_settled"] = account.also;
+}
+
 const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted) {
+  if (IsStory(account, wanted)) {
+    EnterStory(account, wanted["areaID"]);
+    account["_battle"] = wanted;
+    return;
+  }
   const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
   if (!IsOpen(account, quest)) throw Refusal("Something else comes before that.");
   account.CheckPlays(quest);
@@ -172,6 +190,7 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
     account.also = account["_settled"];
     return;
   }
+  if (IsStory(account, battle)) return Settle(account, FinishStory(account, battle["areaID"]));
   const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
   constexpr int kWin = 2;
   bool isWon = wanted["result"] == kWin;
@@ -188,10 +207,7 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
     spoils.loots = DrawLootsWith(account, quest, spoils.cards);
     account.Count("battle", "win", 1, quest["questID"].ToInt());
   }
-  account.also.Set("finalRewards", spoils.Give(account));
-  account.also.Set("updateList", ChangedCollections());
-  account["_battle"] = {};
-  account["_settled"] = account.also;
+  Settle(account, spoils.Give(account));
 });
 
 const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted) {

@@ -1,7 +1,54 @@
 // What can be done to a card.
+#include "localserver/Cards.h"
+
 #include <algorithm>
 
-#include "localserver/Account.h"
+#include "localserver/Spoils.h"
+
+void NameResult(Account& account, const std::string& kind) {
+  account.also.Set("responsePrefab_uiBundle", "screens")
+      .Set("responsePrefab_uiAsset", "SuccessPanel_" + kind);
+}
+
+void EnterStory(Account& account, const Json& storyID) {
+  const Json& story = account.Data().Find("tables/CharEvent", storyID.ToInt(-1));
+  if (story.IsNull() || story["type"].ToInt() != 0) throw Refusal("Nobody knows that story.");
+  const bool isSealed = !story["cardAttributeKey"].ToText().empty();
+  const Json cards = account["card"];
+  const bool isOpen = std::ranges::any_of(cards.Items(), [&](const Json& card) {
+    return card["id"] == story["cardID"] && account.CardLevel(card) >= story["level"].ToInt() &&
+           card["rare"].ToInt() >= story["rare"].ToInt() &&
+           card["attribute"]["kizuna"].ToInt() >= story["kizuna"].ToInt() &&
+           (!isSealed || card["attribute"]["memoryStory"] == 1);
+  });
+  if (!isOpen) throw Refusal("She is not ready to tell that one.");
+}
+
+Json FinishStory(Account& account, const Json& storyID) {
+  const Json& story = account.Data().Find("tables/CharEvent", storyID.ToInt());
+  Json& progress = account["myQuestProgress"].Member(std::to_string(storyID.ToInt()));
+  Spoils spoils;
+  if (progress["0"].Size() == 0 && story["rewardID"].ToInt() > 0) {
+    spoils.gifts.push_back(
+        Json::Object({{"id", story["rewardID"]}, {"amount", story["rewardAmount"]}}));
+  }
+  progress.Set("0", Json::List{0});
+  return spoils.Give(account);
+}
+
+bool UnlockStory(Account& account, const Json& wanted) {
+  const Json* card = account.Find("card", "assetID", wanted["assetID"]);
+  if (!card) return false;
+  const Json& story = account.Data().Find(
+      "tables/CharEvent", {{"cardID", (*card)["id"]}, {"cardAttributeKey", "memoryStory"}});
+  if (story.IsNull()) return false;
+  const Json::List costs = account.Costs(story, story["refineType_unlock"].ToInt(), 0);
+  if (costs.empty() || wanted["stuffs"].At(0)["id"] != costs[0]["id"]) return false;
+  if ((*card)["attribute"]["memoryStory"] == 1) throw Refusal("That page is open already.");
+  account.Pay(costs);
+  account.Get("card", "assetID", wanted["assetID"]).Member("attribute").Set("memoryStory", 1);
+  return true;
+}
 
 namespace {
 Json& Card(Account& account, const Json& wanted) {
@@ -50,6 +97,7 @@ const Action limitBreakCard("LimitBreakCard", [](Account& account, const Json& w
                 [&](const Json& cost) { return TakeOthers(account, cost, wanted["assetID"]); });
   account.Pay(costs);
   Raise(Card(account, wanted), "limit");
+  NameResult(account, "limit");
 });
 
 const Action rareUpCard("RareUpCard", [](Account& account, const Json& wanted) {
@@ -57,8 +105,12 @@ const Action rareUpCard("RareUpCard", [](Account& account, const Json& wanted) {
   if (card["rare"].ToInt() >= account.Data().Thing(card["id"].ToInt())["rareMax"].ToInt()) {
     throw Refusal("There is no higher rank.");
   }
+  if (account.BondLevel(card) < account.Data().Config("2_rareUp_condition_kizunaLv")) {
+    throw Refusal("She hardly knows you yet.");
+  }
   account.Pay(account.Costs(card, "refineType_rareUp", card["rare"].ToInt()));
   Raise(card, "rare");
+  NameResult(account, "rare");
 });
 
 // ---- Everything else comes as "DoAction", with the kind of thing and what to do with it.
@@ -79,6 +131,7 @@ const Action refine("DoAction/card/refine", [](Account& account, const Json& wan
                                                    : "enhanceMax";
   Improve(account, card, "skill@" + std::to_string(skill["id"].ToInt()), skill, "refineType",
           skill[max].ToInt());
+  NameResult(account, "skill");
 });
 
 const Action awakenSkill("DoAction/card/awakenSkill", [](Account& account, const Json& wanted) {
@@ -86,13 +139,19 @@ const Action awakenSkill("DoAction/card/awakenSkill", [](Account& account, const
   const Json& skill = account.Data().Find("tables/Skill", wanted["json"]["id"].ToInt());
   Improve(account, card, "awakenSkill@" + std::to_string(skill["id"].ToInt()), skill,
           "awakenRefineType", 1);
+  NameResult(account, "awaken");
 });
 
 const Action potential("DoAction/card/potential", [](Account& account, const Json& wanted) {
   Json& card = Card(account, wanted);
   const Json& node = account.Data().Find("tables/CardPotential", wanted["json"]["id"].ToInt());
+  const Json& record = account.Data().Thing(card["id"].ToInt());
+  int from = record["potentialUnlockLevel"].ToInt(-1);
+  if (from < 0) from = account.Data().Config("cardPotentialUnlockLevel");
+  if (account.CardLevel(card) < from) throw Refusal("She needs more levels first.");
   Improve(account, card, "potential@" + std::to_string(node["id"].ToInt()), node, "refineType",
           node["maxLevel"].ToInt());
+  NameResult(account, "potential");
 });
 
 const Action awaken("DoAction/card/awaken", [](Account& account, const Json& wanted) {
@@ -102,8 +161,14 @@ const Action awaken("DoAction/card/awaken", [](Account& account, const Json& wan
   if ((!isSecond && kind != "awaken") || card["extraQualify"][kind].ToBool()) {
     throw Refusal("She is wide awake.");
   }
+  if (isSecond && !card["extraQualify"]["awaken"].ToBool()) throw Refusal("She has to wake first.");
+  const Json& record = account.Data().Thing(card["id"].ToInt());
+  if (account.CardLevel(card) < record[isSecond ? "awakenSPLevel" : "awakenLevel"].ToInt()) {
+    throw Refusal("She needs more levels first.");
+  }
   account.Pay(account.Costs(card, isSecond ? "awakenSPRefineType" : "awakenRefineType", 0));
   card.Member("extraQualify").Set(kind, true);
+  NameResult(account, "awaken");
 });
 
 const Action resetLevel("DoAction/card/resetLevel", [](Account& account, const Json& wanted) {

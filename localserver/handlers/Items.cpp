@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localserver/Account.h"
+#include "localserver/Cards.h"
 #include "localserver/Gachas.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Voyages.h"
@@ -43,6 +44,7 @@ void AddCardExperience(const Use& use) {
   account.Pay(data.Config("itemIDForGold"), use.Strength() * data.Config("goldValuePerCardExp"));
   card.Set("experience", std::min(most, card["experience"].ToInt() + use.Strength()));
   account.Count("cardenhance", "level");
+  NameResult(account, "level");
 }
 
 // Such as the bond; those who like a gift count it double.
@@ -55,6 +57,7 @@ void AddAttribute(const Use& use) {
   std::string attribute = use.item["paramS1"].ToText();
   Raise(card.Member("attribute"), attribute, use.Strength() * times);
   use.account.Count("cardenhance", attribute, use.amount);
+  NameResult(use.account, "kizuna");
 }
 
 void AddVoyageTime(const Use& use) {
@@ -114,6 +117,7 @@ Work WorkOf(const Json& item) {
 }
 
 const Action useItem("UseItem", [](Account& account, const Json& wanted) {
+  if (UnlockStory(account, wanted)) return;
   for (const Json& stuff : wanted["stuffs"].Items()) {
     const Json& item = account.Data().Thing(stuff["id"].ToInt());
     int amount = stuff["amount"].ToInt();

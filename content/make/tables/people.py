@@ -46,6 +46,7 @@ def _looks(heroine):
         'atlasName': 'portraits/faces', 'iconName': who, 's_atlasName': 'portraits/faces', 's_iconName': who,
         'textureBundle': 'cardimage0', 'textureName': who, 'tachieBundle': 'cardimage0', 'tachieAsset': who,
         'tachieSpineBundle': 'figures/' + who, 'tachieSpineAsset': who, 'tachieScale': 1,
+        'tachieSpineIsFull': True,
         'btIconBundle': 'cardimage0', 'btIconAsset': who,
         'bundle3D': 'models', 'asset3D': 'dinghy',
         'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
@@ -216,17 +217,35 @@ def gossip_scene(heroine, place):
     return f'gossip-{heroine["id"]}-{place}'
 
 
+def _story_id(card, order):
+    """The server records a story as an area of that number."""
+    return card * 1000 + 100 + order
+
+
+def memory_scene(memory):
+    return 'memory-' + memory['id']
+
+
+def _memory_stories():
+    """Each is opened with candles."""
+    for memory in THINGS['memories']:
+        card = MEMORY[memory['id']]
+        yield {'id': _story_id(card, 0), 'cardID': card, 'title': texts(memory['title']),
+               'outline': texts(memory['text']), 'eventName': memory_scene(memory), 'order': 0,
+               'refineType_unlock': REFINE['story'], 'cardAttributeKey': 'memoryStory',
+               'rewardID': ITEM['gem'], 'rewardAmount': 10,
+               'previewBundle': 'portraits', 'previewAsset': memory['id']}
+
+
 def _stories():
     """The first piece of gossip is told to everybody, longer stories to friends."""
-    number = 0
     for heroine in HEROINES:
         who = heroine['id']
         own = [story for story in STORIES['stories'] if story['of'] == who]
         scenes = [(heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], gossip_scene(heroine, 1))]
         scenes += [(story['title'], story['outline'], story['id']) for story in own]
         for order, (title, outline, scene) in enumerate(scenes):
-            number += 1
-            yield {'id': number, 'cardID': CARD[who], 'title': texts(title), 'outline': texts(outline),
+            yield {'id': _story_id(CARD[who], order), 'cardID': CARD[who], 'title': texts(title), 'outline': texts(outline),
                    'eventName': scene, 'order': order,
                    'level': 20 * order, 'kizuna': bond_for_level(1 + 2 * order), 'rewardID': ITEM['gem'],
                    'rewardAmount': 20,
@@ -266,6 +285,6 @@ def make():
     write('CharBase', [*_profiles(), _captain_profile()])
     write('CharInfo', list(_tastes()))
     write('CharLines', list(_lines()))
-    write('CharEvent', [*_stories(), *_errands()])
+    write('CharEvent', [*_stories(), *_memory_stories(), *_errands()])
     write('CharGossip', list(_gossip()))
     write('PvPLine', list(_commentary()))

@@ -2,8 +2,8 @@
 import re
 
 from ids import CARD, OPPONENT
-from people import gossip_scene
-from source import CONTENT, HEROINES, STORIES, words, write_list
+from people import gossip_scene, memory_scene
+from source import CONTENT, HEROINES, STORIES, THINGS, words, write_list
 
 FOLDER = CONTENT / 'packages/event_en/text'
 NAMES = {**{heroine['id']: heroine['name'].split()[0] for heroine in HEROINES},
@@ -123,3 +123,6 @@ def make():
     for heroine in HEROINES:
         for place, gossip in enumerate(heroine['gossip'], 1):
             write_list(FOLDER / (gossip_scene(heroine, place) + '.json'), _gossip(heroine, gossip))
+    for memory in THINGS['memories']:
+        teller = next(heroine for heroine in HEROINES if heroine['id'] == memory['who'][0])
+        write_list(FOLDER / (memory_scene(memory) + '.json'), _gossip(teller, memory))

@@ -7,10 +7,6 @@
 #include "features/equipment/consume/ItemConsumerForCard.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
-#include "masterdata/equipment/EquipmentData.h"
-#include "masterdata/equipment/RefineData.h"
-#include "masterdata/items/Asset.h"
-#include "masterdata/skills/AttributeKey.h"
 #include "model/things/UseItemCache.h"
 #include "net/UserDataResponse.h"
 #include "ui/framework/screens/Dialogs.h"
@@ -37,9 +33,6 @@ REGISTER_COMPONENT(GrowthResult);
 
 namespace Growth {
 namespace {
-constexpr FailureCaptions kRefinePiece{"2_lobby_character_EnhanceEquipment",
-                                       "2_lobby_character_EnhanceEquipmentFailed"};
-
 Routine WhileOpen(Ref<Object> screen) {
   while (screen && screen->IsActiveSelf()) co_await NextFrame();
 }
@@ -67,40 +60,6 @@ Routine ShowResult(ScreenName name, std::string asset) {
   if (!name.IsComplete() || !LobbyMode::IsInLobby()) co_return;
   if (!asset.empty()) name.asset = asset;
   if (name.Exists()) co_await WhileOpen(LobbyMode::instance->OpenUI(name.bundle, name.asset, true));
-}
-
-// What the two ways of refining a piece differ in.
-struct Refinement {
-  const char* action;
-  const char* titleKey;
-  int refineType, level;
-  // Before and after, each as its stats and its level.
-  std::vector<std::string> lines;
-};
-
-RoutineOf<bool> Refine(std::string wearerID, std::shared_ptr<const Asset> piece, Refinement how) {
-  const auto info = EquipmentData::GetInstance().GetDataInfo(piece->id);
-  Step step{.dialogKey = "2_lobby_itemConsume_enhance",
-            .captions = kRefinePiece,
-            .send = Action("equip", how.action, piece->assetID)};
-  step.cost = {.assetID = wearerID,
-               .fixedConsume = RefineData::GetInstance().GetRefineRequire(
-                   *info, how.refineType, how.level,
-                   {piece->GetAttribute(AttributeKey::Equip::buildID),
-                    piece->GetAttribute(AttributeKey::Equip::buildID_suffix)}),
-               .title = Caption::Get(how.titleKey) +
-                        Caption::Get("2_equip_customize_timesAndContent_link") + info->GetName(),
-               .lines = how.lines};
-  if (Asks("charaProfile_AskForRefineEquipment")) {
-    step.cost.preAsk_title = Caption::Get("2_lobby_character_equipRefine_askTitle");
-    step.cost.preAsk_content = Caption::Get("2_lobby_character_equipRefine_askInfo");
-  }
-  co_return co_await Take(std::move(step));
-}
-
-RoutineOf<bool> Refused(std::string captionID) {
-  if (!captionID.empty()) co_await Refuse(captionID);
-  co_return false;
 }
 }  // namespace
 
@@ -133,40 +92,6 @@ Asked::Send UseItems(std::string assetID, std::vector<Stuff> stuffs) {
 
 bool Asks(std::string_view configKey) {
   return ConfigIntData::GetInstance().GetConfig(configKey) == 1;
-}
-
-RoutineOf<bool> RefineEquipment(std::string wearerID, std::shared_ptr<const Asset> piece) {
-  const auto info = piece ? EquipmentData::GetInstance().GetDataInfo(piece->id) : nullptr;
-  if (!info) return Refused("");
-  const int level = piece->GetAttribute(AttributeKey::Equip::enhance);
-  const int bonus = piece->GetAttribute(AttributeKey::Equip::enhanceBonus);
-  const int cap = info->GetEnhanceMax(piece->rare);
-  if (cap != 0 && level >= cap) return Refused("2_lobby_equip_max_enhance");
-  if (info->refineType_enhance == -1) return Refused("2_lobby_enhance_cant_find_refineType");
-  Refinement how{"refine", "2_lobby_character_equipEnhance", info->refineType_enhance, level};
-  for (const int at : {level, level + 1}) {
-    how.lines.push_back(info->GetAbilityString(at, piece->limit, piece->rare, bonus));
-    how.lines.push_back(Caption::Get("x_level_format", std::to_string(at + 1)));
-  }
-  return Refine(std::move(wearerID), piece, std::move(how));
-}
-
-RoutineOf<bool> RefineBonusEquipment(std::string wearerID, std::shared_ptr<const Asset> piece) {
-  const auto info = piece ? EquipmentData::GetInstance().GetDataInfo(piece->id) : nullptr;
-  if (!info) return Refused("");
-  const int level = piece->GetAttribute(AttributeKey::Equip::enhance);
-  const int bonus = piece->GetAttribute(AttributeKey::Equip::enhanceBonus);
-  if (bonus >= info->max_enhanceBonus) return Refused("2_lobby_equip_max_enhanceBonus");
-  if (info->refineType_enhanceBonus == -1) {
-    return Refused("2_lobby_equip_refineTypeInvalid_enhanceBonus");
-  }
-  Refinement how{"refineBonus", "2_lobby_asset_equip_refineBonus", info->refineType_enhanceBonus,
-                 bonus};
-  for (const int at : {bonus, bonus + 1}) {
-    how.lines.push_back(info->GetAbilityString(level, piece->limit, piece->rare, at));
-    how.lines.push_back(Caption::Get("2_equip_level_type_2", std::to_string(at)));
-  }
-  return Refine(std::move(wearerID), piece, std::move(how));
 }
 
 }  // namespace Growth

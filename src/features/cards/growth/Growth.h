@@ -1,4 +1,4 @@
-// The one step by which cards, skills and equipment grow: its price in a dialog, the request, and
+// The one step by which cards and their skills grow: its price in a dialog, the request, and
 // the result that the server names.
 //
 //   if (co_await Growth::Take({.dialogKey = "2_lobby_itemConsume_rareUp", .cost = cost,
@@ -10,11 +10,11 @@
 #include <string>
 
 #include "engine/objects/Ref.h"
+#include "engine/values/Json.h"
 #include "lobby/items/ItemDialogPorts.h"
 #include "ui/framework/screens/Ask.h"
 
 class UIViewFlow;
-struct Asset;
 
 namespace Growth {
 
@@ -45,9 +45,5 @@ Asked::Send Action(std::string assetType, std::string action, std::string assetI
 Asked::Send UseItems(std::string assetID, std::vector<Stuff> stuffs);
 // Whether the configuration wants a second question under that key.
 bool Asks(std::string_view configKey);
-
-// One more level, or one more bonus level, for a piece. `wearerID` is empty for one that is free.
-RoutineOf<bool> RefineEquipment(std::string wearerID, std::shared_ptr<const Asset> equipment);
-RoutineOf<bool> RefineBonusEquipment(std::string wearerID, std::shared_ptr<const Asset> equipment);
 
 }  // namespace Growth

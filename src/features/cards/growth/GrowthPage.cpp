@@ -35,9 +35,9 @@ constexpr FailureCaptions kLimitBreak{"2_lobby_character_LimitBreak",
 constexpr FailureCaptions kRareUp{"2_lobby_character_RareUp", "2_lobby_character_RareUpFailed"};
 constexpr FailureCaptions kAwaken{"2_lobby_character_AwakenCard",
                                   "2_lobby_character_AwakenCardFailed"};
-constexpr Asking kReset{.captions = {"2_lobby_character_level_resetAPI",
-                                     "2_lobby_character_level_resetAPI_failed"},
-                        .followsUp = true};
+constexpr Asking kReset{
+    .captions = {"2_lobby_character_level_resetAPI", "2_lobby_character_level_resetAPI_failed"},
+    .followsUp = true};
 
 int Config(std::string_view key) { return ConfigIntData::GetInstance().GetConfig(key); }
 
@@ -55,8 +55,8 @@ Costs RareUpCosts(const CardView& view) {
 
 bool CanPay(const Costs& costs, const Card& card) {
   return costs && !costs->empty() && std::ranges::all_of(*costs, [&](const Stuff& line) {
-    return ItemConsumer::HeldOf(line.id, card.assetID) >= line.amount;
-  });
+           return ItemConsumer::HeldOf(line.id, card.assetID) >= line.amount;
+         });
 }
 
 bool IsAtLevelCap(const Card& card) {
@@ -249,10 +249,10 @@ Routine GrowthPage::ResetCardLevel() {
   const int costID = Config("resetCardLevelConsume_id");
   const auto cost = ItemData::GetInstance().GetDataInfo(costID);
   const int shownID = ItemData::IsPaidGem(costID) ? Config("itemIDForFreeGem") : costID;
-  const std::string question =
-      Caption::Get("2_lobby_character_level_reset",
-                   {view.cardInfo->GetTitle(), view.cardInfo->GetName(), Format("<{0}>", shownID),
-                    cost ? cost->GetName() : "", to_string(Config("resetCardLevelConsume_amount"))});
+  const std::string question = Caption::Get(
+      "2_lobby_character_level_reset",
+      {view.cardInfo->GetTitle(), view.cardInfo->GetName(), Format("<{0}>", shownID),
+       cost ? cost->GetName() : "", to_string(Config("resetCardLevelConsume_amount"))});
   if (!co_await Confirm(Caption::Get("2_lobby_character_level_reset_title"), question,
                         Caption::Get("2_lobby_character_level_reset_yes"))) {
     co_return;

@@ -74,7 +74,8 @@ void FigurePage::Show() {
   if (bg) {
     const CardInformation& info = *View().cardInfo;
     bg->SetEnabled(!info.bgAsset.empty());
-    if (!info.bgAsset.empty()) bg->SetTexture(FileManager::LoadTexture(info.bgBundle, info.bgAsset));
+    if (!info.bgAsset.empty())
+      bg->SetTexture(FileManager::LoadTexture(info.bgBundle, info.bgAsset));
   }
   UpdateFacePosition(0);
   if (Face && Face->IsActive()) StartRoutine(ShowFigure());
@@ -99,7 +100,8 @@ void FigurePage::ShowArtwork() {
   if (!hasArtwork) return;
   Ref<Object>& kept = characterCardCGDictionary[info.cgPrefab1Bundle + "_" + info.cgPrefab1Asset];
   if (!kept) {
-    kept = FileManager::OpenUI(info.cgPrefab1Bundle, info.cgPrefab1Asset, characterCardCGRoot.Get());
+    kept =
+        FileManager::OpenUI(info.cgPrefab1Bundle, info.cgPrefab1Asset, characterCardCGRoot.Get());
   }
   if (!kept) return;
   hadlingcharacterCardCG = kept;

@@ -6,6 +6,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
 #include "features/cards/profile/ProfilePage.h"
+#include "features/quests/team/TeamPorts.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/cards/CharEventData.h"
@@ -32,7 +33,7 @@ bool IsUnlocked(int baseCharID) {
   const std::string key = KeyOf("z_next_get_base_character_key", baseCharID);
   std::string hint;
   return std::ranges::none_of(*NextData::GetInstance().GetDataInfos(), [&](const auto& rule) {
-    return rule->systemKey == key && !rule->IsUnLock(hint);
+    return rule.systemKey == key && !rule.IsUnLock(hint);
   });
 }
 
@@ -49,11 +50,27 @@ const FillPort<UIPorts> filled([](UIPorts& ports) {
     return &profile->GetObject();
   };
 });
+
+const FillPort<TeamPorts> filledForTeams([](TeamPorts& ports) {
+  ports.openProfile = [](TeamPorts::Profile wanted) {
+    CharaProfile* profile = wanted.isMemoryCard ? CharaProfile::GetMemoryCardProfileUI()
+                                                : CharaProfile::GetCharaProfileUI();
+    if (!profile) return false;
+    profile->InitialData({.assetID = wanted.assetID,
+                          .assetidList = wanted.assetIDs,
+                          .isPreparingBattle = wanted.isPreparingBattle,
+                          .closeCB = wanted.closed});
+    profile->Open();
+    return true;
+  };
+});
 }  // namespace
 
 // ---- A page
 
-CharaProfile& ProfilePage::Profile() const { return *Ref(GetObject().GetInParents<CharaProfile>()); }
+CharaProfile& ProfilePage::Profile() const {
+  return *Ref(GetObject().GetInParents<CharaProfile>());
+}
 const CardView& ProfilePage::View() const { return Profile().View(); }
 void ProfilePage::Open() { Profile().SwitchTo(*this); }
 

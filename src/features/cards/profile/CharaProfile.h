@@ -14,6 +14,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/objects/Object.h"
 #include "features/cards/profile/CardView.h"
 #include "lobby/commands/Destinations.h"
 #include "ui/framework/screens/UIViewFlow.h"

@@ -71,7 +71,10 @@ void SkillPage::ShowContent() {
   if (skillScrollView) {
     skillScrollView->Show<UISkillInfo>(
         SkillsOf(View()),
-        [this](UISkillInfo& row, const CardSkillLimited& skill) { row.Setup(SubjectOf(skill)); },
+        [this](UISkillInfo& row, const CardSkillLimited& skill) {
+ row.detailSwitchGO = detailSwitch;
+ row.detailSkillInfo = detailSkillInfo;
+ row.Setup(SubjectOf(skill)); },
         std::exchange(isAtStart_, false) ? kListToStart : kListStays);
   }
   if (detailSkillInfo && detailSkillInfo->IsActive()) {
@@ -112,7 +115,8 @@ void SkillPage::RefreshSkillRefineList() {
     if (SkillState(View(), skill.id).cap < 1) continue;
     Offer offer = GetRefineSkillParam(skill.id);
     // One that is at its cap keeps its row.
-    if (!offer.failedReason.empty() && offer.failedReason != "2_lobby_enhance_no_refineType") continue;
+    if (!offer.failedReason.empty() && offer.failedReason != "2_lobby_enhance_no_refineType")
+      continue;
     // The row is the dialog.
     offer.step.dialogKey.clear();
     offers.push_back(std::move(offer));
@@ -167,11 +171,12 @@ SkillPage::Offer SkillPage::GetAwakenSkillParam(int id) const {
   ItemConsumer::Consumption& cost = offer.step.cost;
   cost.fixedConsume = state.skillInfo->GetAwakenRequire(&card, offer.failedReason);
   if (!offer.failedReason.empty()) return offer;
-  const auto stats = AbilityStatus::ParseToInt(View().cardInfo->GetStatus_all(GetStatusInput(card)));
+  const auto stats =
+      AbilityStatus::ParseToInt(View().cardInfo->GetStatus_all(GetStatusInput(card)));
   const auto describe = [&](const SkillInformation& skill, int at) {
     return Caption::Get("2_lobby_enhance_skill_Awaken_info",
-                        {skill.GetName(),
-                         skill.GetInfo(stats.atk, stats.mag, at, stats.skillPowerRate, card.limit)});
+                        {skill.GetName(), skill.GetInfo(stats.atk, stats.mag, at,
+                                                        stats.skillPowerRate, card.limit)});
   };
   const auto awakened =
       SkillData::GetInstance().GetDataInfo(View().cardInfo->GetAwakenSkill(id, card.limit));

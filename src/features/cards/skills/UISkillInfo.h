@@ -56,6 +56,9 @@ class UISkillInfo : public BaseScrollViewObject {
 
   // For whatever its owner has to say.
   Ref<Label> extraLabel;
+  // Where its detail opens.
+  Ref<SwitchGOButton> detailSwitchGO;
+  Ref<UISkillInfo> detailSkillInfo;
 
  private:
   // Empty when she has learned it.
@@ -81,8 +84,6 @@ class UISkillInfo : public BaseScrollViewObject {
   // Hides the button that would go flat.
   bool invisibleCannotEnhance = false;
   Ref<Label> disableReasonLabel;
-  Ref<SwitchGOButton> detailSwitchGO;
-  Ref<UISkillInfo> detailSkillInfo;
   // 1 counts levels from 1, all else from 0.
   int levelDisplayType = 1;
   bool showCDHint = false;

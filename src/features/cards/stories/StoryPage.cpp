@@ -36,22 +36,22 @@ REGISTER_COMPONENT(UIStoryCard);
 REGISTER_COMPONENT(StoryPage);
 
 namespace {
-using Info = CharEventInformation;
+using Tale = CharEventInformation;
 using Edition = ProjectConfig::EVENT_TYPE;
 
 constexpr FailureCaptions kUnlock{"2_lobby_unlockstory", "2_lobby_unlockstory_failed"};
 
-bool IsBattle(const Info& story) { return story.type == Info::CHAR_EVENT_TYPE::BATTLE; }
+bool IsBattle(const Tale& story) { return story.type == Tale::CHAR_EVENT_TYPE::BATTLE; }
 bool IsAdultEdition() { return ProjectConfig::isAdult == Edition::ADULT; }
-bool IsWithheld(const Info& story) { return story.isAdult == Edition::ADULT && !IsAdultEdition(); }
+bool IsWithheld(const Tale& story) { return story.isAdult == Edition::ADULT && !IsAdultEdition(); }
 
-RecordPtr<BattleMapInformation> QuestOf(const Info& story) {
+RecordPtr<BattleMapInformation> QuestOf(const Tale& story) {
   if (!IsBattle(story)) return nullptr;
   return BattleMapData::GetInstance().GetDataInfo(story.cardID, story.id);
 }
 
 // What the first time brings, until it has been.
-std::optional<Stuff> RewardOf(const Info& story) {
+std::optional<Stuff> RewardOf(const Tale& story) {
   const ClientData& account = ClientData::instance();
   Stuff reward;
   if (const auto quest = QuestOf(story)) {
@@ -65,7 +65,7 @@ std::optional<Stuff> RewardOf(const Info& story) {
 }
 
 // Told only of a limited battle that has given its reward.
-std::optional<int> PlaysLeftOf(const Info& story) {
+std::optional<int> PlaysLeftOf(const Tale& story) {
   const auto quest = QuestOf(story);
   if (!quest || !quest->HasDailyLimit() || RewardOf(story)) return {};
   return std::max(quest->RestDailyTimes(), 0);
@@ -77,7 +77,7 @@ bool CouldRiseInRank(const Card& card) {
   return costs && !costs->empty() && account.IsConsumeEnough(*costs) && account.CanRareUpCard(card);
 }
 
-std::string KindOf(const Info& story) {
+std::string KindOf(const Tale& story) {
   if (story.isAdult == Edition::ADULT) return "isAdult";
   if (story.eventName.find("gossip") != std::string::npos) return "gossip";
   const int type = static_cast<int>(story.type);
@@ -143,7 +143,7 @@ bool UIStoryCard::Subject::IsNews() const {
 
 void UIStoryCard::Setup(Subject subject) {
   subject_ = std::move(subject);
-  const Info& story = *subject_.info;
+  const Tale& story = *subject_.info;
   SetText(hint, Caption::Get("2_lobby_character_story_" + KindOf(story)));
   SetText(title, story.GetTitle());
   if (uiTag) {
@@ -175,7 +175,7 @@ std::string UIStoryCard::Conditions() const {
 }
 
 void UIStoryCard::ShowPreview() {
-  const Info& story = *subject_.info;
+  const Tale& story = *subject_.info;
   const bool hasOwn =
       !story.previewBundle.empty() && !story.previewAsset.empty() && !IsWithheld(story);
   preview->SetTexture(hasOwn ? FileManager::LoadTexture(story.previewBundle, story.previewAsset)
