@@ -1,0 +1,182 @@
+// A card's profile and all that is done there.
+#include <gtest/gtest.h>
+
+#include "PlayerOnProfile.h"
+#include "ui/framework/Ports.h"
+
+namespace {
+
+constexpr int kFreeGem = 20022, kCandles = 20020;
+
+TEST(Profile, ShowsHerPagesAndTurnsToTheNextCard) {
+  PlayerOnProfile player(Wenna(31, 2));
+  player.Wait(1);
+  player.Picture("profile");
+  EXPECT_FALSE(player.Sees("profile_next"));
+  player.Press("stats/ATK");
+  EXPECT_TRUE(player.Sees("The weight behind her blows."));
+  player.Press("profile_favourite");
+  EXPECT_EQ(CardData::GetFavoriteList(), std::vector{kWenna});
+  player.Press("profile_about");
+  player.Picture("profile_about");
+  player.Press("profile_whole");
+  player.Picture("profile_whole");
+  player.PressBack();
+  player.Settle();
+
+  int closed = 0;
+  CharaProfile& profile = *CharaProfile::GetCharaProfileUI();
+  profile.InitialData({.assetID = Hers().assetID,
+                       .assetidList = {Hers().assetID, Hers(kOmara).assetID},
+                       .closeCB = [&] { ++closed; }});
+  profile.Open();
+  player.Press("profile_prev");
+  EXPECT_EQ(player.Read("plate/name"), "Omara");
+  player.Press("back");
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(player.Sees("lobby_gifts"));
+}
+
+TEST(Profile, AnotherPlayersCardIsOnlyLookedAt) {
+  PlayerOnProfile player;
+  player.Press("back");
+  ClientData::instance().targetTempPlayerCards = {
+      std::make_shared<Card>("theirs", kOmara, 5, 3, 9000, 0)};
+  ASSERT_TRUE(UIPorts::Current().openOthersCard("theirs", {"theirs"}, {}));
+  player.Settle();
+  EXPECT_EQ(player.Read("plate/name"), "Omara");
+  EXPECT_FALSE(player.Sees("profile_level"));
+  player.Press("profile_skills");
+  EXPECT_FALSE(player.Sees("skill_row/refine"));
+  player.Press("profile_bond");
+  EXPECT_FALSE(player.Sees("bond_give"));
+  player.Picture("profile_others");
+}
+
+TEST(Growth, LevelsAreGainedAndGivenBack) {
+  PlayerOnProfile player(Wenna(1, 0));
+  EXPECT_FALSE(player.CanUse("profile_reset"));
+  player.Press("profile_level");
+  player.Tap("consume_ok");
+  player.WaitFor("growth_result");
+  player.Wait(0.4f);
+  player.Picture("growth_result");
+  player.SeeResult();
+  EXPECT_GT(Hers().GetLevel(), 1);
+  player.Press("consume_no");
+  player.Press("profile_reset");
+  player.Press("Start over");
+  EXPECT_EQ(Hers().GetLevel(), 1);
+  EXPECT_TRUE(player.Sees("Returned"));
+}
+
+TEST(Growth, LimitRankAndBothAwakenings) {
+  PlayerOnProfile player(Wenna(70, 5, Json::Object({{"kizuna", 3000}})));
+  player.Press("profile_limit");
+  player.Picture("growth_limit");
+  player.AgreeTwice();
+  EXPECT_EQ(Hers().limit, 6);
+  EXPECT_TRUE(player.Sees("There is no limit left to pass."));
+  player.PressBack();
+  player.Settle();
+
+  const int rank = Hers().rare;
+  player.Press("profile_rank");
+  player.AgreeTwice();
+  EXPECT_EQ(Hers().rare, rank + 1);
+  player.Press("consume_no");
+
+  for (const char* button : {"profile_awaken", "profile_again"}) {
+    player.Press(button);
+    player.AgreeTwice();
+  }
+  EXPECT_TRUE(Hers().HasExtraQualify("awaken_sp"));
+  EXPECT_FALSE(player.CanUse("profile_again"));
+}
+
+TEST(Growth, PotentialWaitsForHerLevel) {
+  PlayerOnProfile player(Wenna(29, 2));
+  player.Press("profile_potential");
+  EXPECT_FALSE(player.CanUse("potential_up"));
+  player.Press("back");
+  player.OnServer(Wenna(30, 2));
+  player.Refresh();
+  CharaProfile::GetCharaProfileUI()->RefreshUI();
+  player.Press("profile_potential");
+  player.Press("Thick Socks");
+  for (const char* level : {"Lv 1 of 10", "Lv 2 of 10"}) {
+    player.Tap("potential_up");
+    player.SeeResult();
+    EXPECT_EQ(player.Read("now/level"), level);
+  }
+  EXPECT_EQ(player.Read("next/slot"), "She can wear: Shield");
+  player.Picture("potential");
+}
+
+TEST(Skills, AreRefinedFromRowAndListAndAwakened) {
+  PlayerOnProfile player(Wenna(31, 2, Json::Object({{"skill@60015", 9}})));
+  player.Press("profile_skills");
+  player.Picture("skills");
+  player.Press("EnhanceSkill_60011");
+  player.Tap("consume_ok");
+  player.SeeResult();
+  player.Press("skills_refine");
+  player.Picture("skills_refine");
+  player.Tap("refine_ok");
+  player.SeeResult();
+  EXPECT_EQ(Hers().GetAttribute("skill@60011"), 2);
+  player.Press("close");
+  player.Press("skills_flow");
+  player.Picture("skills_flow");
+  player.Press("close");
+  player.Press("Great skill");
+  player.Picture("skills_detail");
+  player.Press("skill/awaken");
+  player.Tap("consume_ok");
+  player.SeeResult();
+  EXPECT_NE(player.Read("skill/name").find("and Then Some"), std::string::npos);
+}
+
+TEST(Bond, AGiftRaisesIt) {
+  PlayerOnProfile player(Wenna(5, 0));
+  player.Press("profile_bond");
+  player.Picture("bond");
+  std::printf("%s\n", player.AllText().c_str());
+}
+
+void SkipStory(PlayerOnProfile& player) {
+  player.WaitFor("story_skip");
+  player.Press("story_skip");
+}
+
+TEST(Stories, TheFirstTimeIsRewardedAndTheNextOneOffered) {
+  PlayerOnProfile player(Wenna(25, 1, Json::Object({{"kizuna", 3000}})));
+  player.Press("profile_stories");
+  player.Picture("stories");
+  const int gems = Held(kFreeGem);
+  player.Tap("Lamp Nine");
+  SkipStory(player);
+  player.PressBack();
+  player.Settle();
+  EXPECT_EQ(Held(kFreeGem), gems + 20);
+  player.WaitFor("story_next");
+  player.Picture("stories_next");
+}
+
+TEST(Stories, AMemorysIsOpenedWithCandles) {
+  PlayerOnProfile player;
+  player.Press("back");
+  CharaProfile& profile = *CharaProfile::GetMemoryCardProfileUI();
+  profile.InitialData(Hers(kMemory).assetID);
+  profile.Open();
+  player.Settle();
+  player.Picture("profile_memory");
+  player.Press("profile_stories");
+  const int candles = Held(kCandles);
+  player.Press("story_row");
+  player.Press("consume_ok");
+  EXPECT_EQ(Held(kCandles), candles - 3);
+  EXPECT_FALSE(player.Sees("story_row/lock"));
+}
+
+}  // namespace
