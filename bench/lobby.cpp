@@ -12,6 +12,7 @@
 #include "engine/packages/TemplateAsset.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Painter.h"
+#include "features/cards/profile/CharaProfile.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/Table.h"
@@ -35,8 +36,10 @@ std::vector<std::shared_ptr<Package>> OpenAllPackages() {
 }
 
 void FillAccount() {
-  for (const char* table : {"ConfigString", "ConfigInt", "ConfigDouble", "ExpCurve", "DefPoint",
-                            "Item", "CharBase", "Card", "CharLines", "Radio"}) {
+  for (const char* table :
+       {"ConfigString", "ConfigInt", "ConfigDouble", "ExpCurve", "DefPoint", "Item", "CharBase",
+        "Card", "CharLines", "Radio", "Skill", "SkillEffect", "Refine", "Tag", "CharEvent",
+        "CardPotential", "CurveAbility", "EquipType", "Equipment"}) {
     const std::string file = std::string(table) + ".json";
     TableFile::Fill(file, *ReadFile("content/tables/" + file));
   }
@@ -74,6 +77,29 @@ void AFrameOfTheLobby(benchmark::State& state) {
   state.counters["draw calls"] = static_cast<double>(calls);
 }
 BENCHMARK(AFrameOfTheLobby)->Unit(benchmark::kMillisecond);
+
+// The frame in which a profile turns to the next of 1,000 cards, with 5,000 pieces in the bag.
+void PagingAProfile(benchmark::State& state) {
+  if (!LobbyMode::IsInLobby()) EnterLobby();
+  CharaProfile* profile = CharaProfile::GetCharaProfileUI();
+  if (!profile) return state.SkipWithError("There is no profile");
+  ClientData& account = ClientData::instance();
+  for (int i = 0; i < 5000; ++i) {
+    const auto piece = std::make_shared<Asset>();
+    piece->assetID = "piece-" + std::to_string(i);
+    piece->id = 30001 + i % 12;
+    account.myAssets[piece->assetID] = piece;
+  }
+  CharaProfile::Opening opening{"card-1"};
+  for (const auto& card : account.myCards) opening.assetidList.push_back(card->assetID);
+  profile->InitialData(std::move(opening));
+  profile->Open();
+  for (auto _ : state) {
+    profile->Next();
+    FrameLoop::Step(1 / 60.f);
+  }
+}
+BENCHMARK(PagingAProfile)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -72,9 +72,10 @@ void SkillPage::ShowContent() {
     skillScrollView->Show<UISkillInfo>(
         SkillsOf(View()),
         [this](UISkillInfo& row, const CardSkillLimited& skill) {
- row.detailSwitchGO = detailSwitch;
- row.detailSkillInfo = detailSkillInfo;
- row.Setup(SubjectOf(skill)); },
+          row.detailSwitchGO = detailSwitch;
+          row.detailSkillInfo = detailSkillInfo;
+          row.Setup(SubjectOf(skill));
+        },
         std::exchange(isAtStart_, false) ? kListToStart : kListStays);
   }
   if (detailSkillInfo && detailSkillInfo->IsActive()) {

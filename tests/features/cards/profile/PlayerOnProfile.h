@@ -46,7 +46,7 @@ class PlayerOnProfile : public PlayerInLobby {
   // The dialog's OK, and the question after it.
   void AgreeTwice() {
     Press("consume_ok");
-    Tap("Yes");
+    Tap("popup_yes");
     SeeResult();
   }
 };

@@ -141,7 +141,17 @@ TEST(Bond, AGiftRaisesIt) {
   PlayerOnProfile player(Wenna(5, 0));
   player.Press("profile_bond");
   player.Picture("bond");
-  std::printf("%s\n", player.AllText().c_str());
+  player.Press("bond_gift");
+  player.Press("picker_more");
+  player.Tap("quantity_yes");
+  player.SeeResult();
+  const int bond = Hers().GetAttribute("kizuna");
+  EXPECT_GT(bond, 0);
+  player.Press("picker_more");
+  player.Press("bond_give");
+  player.Tap("popup_yes");
+  player.SeeResult();
+  EXPECT_GT(Hers().GetAttribute("kizuna"), bond);
 }
 
 void SkipStory(PlayerOnProfile& player) {
@@ -156,11 +166,22 @@ TEST(Stories, TheFirstTimeIsRewardedAndTheNextOneOffered) {
   const int gems = Held(kFreeGem);
   player.Tap("Lamp Nine");
   SkipStory(player);
-  player.PressBack();
-  player.Settle();
+  if (player.Sees("popup_yes")) player.Press("popup_yes");
+  player.WaitFor("reward_ok");
+  player.Press("reward_ok");
   EXPECT_EQ(Held(kFreeGem), gems + 20);
   player.WaitFor("story_next");
   player.Picture("stories_next");
+}
+
+TEST(Stories, AnErrandThatIsLeftLeadsBackToThem) {
+  PlayerOnProfile player;
+  player.Press("profile_stories");
+  player.Press("Errand");
+  EXPECT_TRUE(player.Sees("prepare_go"));
+  player.PressBack();
+  player.Settle();
+  EXPECT_TRUE(player.Sees("story_row"));
 }
 
 TEST(Stories, AMemorysIsOpenedWithCandles) {
