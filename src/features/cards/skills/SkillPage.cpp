@@ -23,6 +23,15 @@ std::vector<CardSkillLimited> SkillsOf(const CardView& view) {
   return view.cardInfo->GetAllSkill(view.card->limit);
 }
 
+// A skill whose effects have no words of their own is described as a whole.
+std::string EffectOf(const SkillInformation& skill, const AbilityStatus::ForInt& stats, int at,
+                     int limit) {
+  const std::string text =
+      skill.GetEffectInfo(stats.atk, stats.mag, at, stats.skillPowerRate, limit);
+  if (text.find_first_not_of(" \n") != std::string::npos) return text;
+  return skill.GetInfo(stats.atk, stats.mag, at, stats.skillPowerRate, limit);
+}
+
 // The sequence holds places in the card's skills.
 void ShowSequence(const Ref<BaseScrollView>& table, const UISkillInfo::Subject& subject,
                   std::vector<int> sequence, bool repeats) {
@@ -155,8 +164,7 @@ SkillPage::Offer SkillPage::GetRefineSkillParam(int id) const {
   ItemConsumer::Consumption& cost = offer.step.cost;
   cost.title = state.skillInfo->GetName();
   for (const int at : {state.enhancement, state.enhancement + (state.enhancement < state.cap)}) {
-    cost.lines.push_back(state.skillInfo->GetEffectInfo(stats.atk, stats.mag, at,
-                                                        stats.skillPowerRate, View().card->limit));
+    cost.lines.push_back(EffectOf(*state.skillInfo, stats, at, View().card->limit));
     cost.lines.push_back(Caption::Get("2_lobby_item_itemConsume_cardExp_level") +
                          std::to_string(at + 1));
   }

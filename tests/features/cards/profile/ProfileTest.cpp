@@ -141,7 +141,7 @@ TEST(Bond, AGiftRaisesIt) {
   PlayerOnProfile player(Wenna(5, 0));
   player.Press("profile_bond");
   player.Picture("bond");
-  player.Press("bond_gift");
+  player.Press("20001");
   player.Press("picker_more");
   player.Tap("quantity_yes");
   player.SeeResult();
