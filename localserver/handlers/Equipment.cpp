@@ -40,6 +40,9 @@ void CheckSlot(Account& account, const Json& card, const Json& piece, int number
   if (!isThere || kinds[static_cast<size_t>(number)] != RecordOf(account, piece)["type"]) {
     throw Refusal("That does not go there.");
   }
+  // What is only carried takes no training.
+  const int type = RecordOf(account, piece)["type"].ToInt();
+  if (account.Data().Find("tables/EquipType", type)["isntEquipment"].ToBool()) return;
   for (const Json& node : account.Data()["tables/CardPotential"].Items()) {
     if (node["type"] != wearer["potentialType"] || node["unlockEquipmentIndex"] != number) continue;
     const int level = card["attribute"]["potential@" + std::to_string(node["id"].ToInt())].ToInt();

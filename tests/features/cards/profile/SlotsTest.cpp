@@ -1,0 +1,82 @@
+// What a card wears, changed from her profile.
+#include <gtest/gtest.h>
+
+#include "PlayerOnProfile.h"
+
+namespace {
+
+constexpr int kCoat = 2, kKeepsake = 4;
+
+std::shared_ptr<Asset> Worn(int slot) { return CardView::Mine(kWenna).Worn(slot); }
+
+TEST(Slots, ArePickedForInTheSelectorOrLeadToHerPotential) {
+  PlayerOnProfile player(Wenna(31, 2));
+  player.Press("profile_gear");
+  player.Press("slots_off");
+  for (const int slot : {kCoat, kKeepsake}) {
+    ASSERT_FALSE(Worn(slot));
+    player.Press("EquipedEquipment_" + std::to_string(slot));
+    player.Press("gear_row");
+    EXPECT_TRUE(Worn(slot)) << slot;
+  }
+  player.Picture("slots");
+  player.Press("slots_off");
+  EXPECT_FALSE(Worn(kCoat) || Worn(kKeepsake));
+  player.Press("EquipedEquipment_1");
+  player.Press("popup_yes");
+  EXPECT_TRUE(player.Sees("potential_up"));
+}
+
+TEST(Slots, ARefinementRedrawsAndAPresetDressesHerAgain) {
+  PlayerOnProfile player(Wenna(31, 2));
+  player.Press("profile_gear");
+  player.Press("EquipedEquipment_2");
+  player.Press("gear_row");
+  ASSERT_TRUE(Worn(kCoat));
+  const int level = Worn(kCoat)->GetAttribute("enhance");
+  player.Hold("EquipedEquipment_2");
+  player.Settle();
+  player.Press("Improve");
+  player.Press("consume_ok");
+  EXPECT_EQ(Worn(kCoat)->GetAttribute("enhance"), level + 1);
+  player.Press("consume_no");
+  player.Press("close");
+  EXPECT_TRUE(player.Sees("EquipedEquipment_2/level"));
+
+  const auto choose = [&](const char* button) {
+    player.Press(button);
+    player.Press("preset_choose");
+    if (player.Sees("popup_yes")) player.Press("popup_yes");
+    if (player.Sees("preset_choose")) player.Press("back");
+  };
+  choose("slots_save");
+  player.Press("slots_off");
+  ASSERT_FALSE(Worn(kCoat));
+  choose("slots_load");
+  EXPECT_TRUE(Worn(kCoat));
+}
+
+TEST(Slots, HaveAScreenWithAllPiecesOfTheirKind) {
+  PlayerOnProfile player(Wenna(31, 2));
+  player.Press("profile_gear");
+  player.Press("slots_off");
+  player.Press("slots_change");
+  player.Picture("slots_screen");
+  player.Press("cells/2");
+  EXPECT_FALSE(player.CanUse("slots_bind"));
+  player.Press("gear_row");
+  player.Press("slots_bind");
+  ASSERT_TRUE(Worn(kCoat));
+  player.Picture("slots_choice");
+  const std::string first = Worn(kCoat)->assetID;
+  player.Tap(*player.FindAll("gear_row").at(1));
+  player.Press("slots_switch");
+  EXPECT_NE(Worn(kCoat)->assetID, first);
+  player.Press("slots_unbind");
+  EXPECT_FALSE(Worn(kCoat));
+  player.Press("slots_back");
+  player.Press("back");
+  EXPECT_TRUE(player.Sees("slots_change"));
+}
+
+}  // namespace
