@@ -108,8 +108,9 @@ void UIOpenLibraryPanel::PreparePages() {
   const LobbyPorts& ports = LobbyPorts::Current();
   if (uiTaskPanel) ports.presetTaskTab(*uiTaskPanel, kAchievementTab);
   if (!equipmentPanel) return;
-  ports.showEquipmentCatalogue(
-      *equipmentPanel, [self = Ref(this)](const auto& assets) { self->ClickEquipmentCB(assets); });
+  ports.showEquipmentCatalogue(*equipmentPanel, [self = Ref(this)](const auto& assets) {
+    if (self) self->ClickEquipmentCB(assets);
+  });
 }
 
 void UIOpenLibraryPanel::ClickEquipmentCB(const std::vector<std::shared_ptr<Asset>>& assets) {

@@ -106,6 +106,43 @@ TEST(ItemUse, FeedsBooksToTheChosenCardAndOffersMore) {
   EXPECT_EQ(offers[1].assetID, "card-1");
 }
 
+void TapInTurn(PlayerInLobby& player, std::initializer_list<const char*> buttons) {
+  for (const char* button : buttons) {
+    player.Settle();
+    player.Tap(button);
+  }
+  player.Settle();
+}
+
+TEST(ItemUse, LeadsFromTheFinderThroughThePickerToTheBooks) {
+  PlayerInLobby player;
+  int successes = 0;
+  const int before = Held(kBook);
+  ItemUse::ClickItem(kBook, [&] { ++successes; });
+  TapInTurn(player, {"finder_use"});
+  player.Picture("books-for-whom");
+  TapInTurn(player, {"Wenna", "consume_ok"});
+  if (player.Sees("popup_yes")) TapInTurn(player, {"popup_yes"});
+  player.Picture("books-fed");
+  EXPECT_EQ(successes, 1);
+  EXPECT_LT(Held(kBook), before);
+  TapInTurn(player, {"consume_no"});
+  EXPECT_TRUE(LobbyMode::instance->GetActiveUIs().empty());
+}
+
+TEST(ItemUse, TheFinderOffersOnlyWhatCanBeUsed) {
+  PlayerInLobby player;
+  ItemUse::ClickItem(kGold, {});
+  player.Settle();
+  EXPECT_FALSE(player.Sees("finder_use"));
+  player.PressBack();
+
+  const int before = Held(kSpareMinute);
+  ItemUse::ClickItem(kSpareMinute, {});
+  TapInTurn(player, {"finder_use", "quantity_yes"});
+  EXPECT_EQ(Held(kSpareMinute), before - 1);
+}
+
 TEST(ItemUse, TakesTheChosenThingOutOfABox) {
   constexpr int kBox = 20029;
   int choiceID = 0;

@@ -7,13 +7,17 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
+#include "ui/framework/animated/CircleStatus.h"
 #include "ui/framework/animated/FadeController.h"
 #include "ui/framework/animated/NumAnimation.h"
 #include "ui/framework/animated/SuccessUI.h"
 #include "ui/framework/animated/UICoolDown.h"
+#include "ui/framework/bound/BattleBuff.h"
+#include "ui/framework/bound/CompareValue_ChangeColor.h"
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/gestures/LongPressDetector.h"
 #include "ui/framework/gestures/SwipeDetector.h"
@@ -182,5 +186,43 @@ TEST_F(SmallWidgets, ARowOfChangesShowsOnlyWhatRose) {
   EXPECT_TRUE(root.IsActive());
   EXPECT_EQ(row.label[2]->Text(), "-7");
   EXPECT_FALSE(row.label[3]->IsActive());
+}
+
+TEST_F(SmallWidgets, ANewValueTakesTheConfiguredColours) {
+  auto& compare = sheet.Add<CompareValue_ChangeColor>();
+  compare.moreThanColorUseConfig = compare.lessThanColorUseConfig = true;
+  compare.value1 = Child<Label>();
+  compare.value2 = Child<Label>();
+  compare.value1->SetText("10");
+  const auto colourOf = [&](const char* text) {
+    compare.value2->SetText(text);
+    player.Wait(0.1f);
+    return compare.value2->Color();
+  };
+  const Color more = colourOf("11"), less = colourOf("9");
+  EXPECT_NE(more, less);
+  EXPECT_EQ(colourOf("--"), less) << "what is no number changes nothing";
+  EXPECT_NE(colourOf("10"), more);
+  EXPECT_NE(colourOf("10"), less);
+}
+
+TEST_F(SmallWidgets, ARingFillsToItsShareAndIsEmptyWithoutAWhole) {
+  auto& ring = sheet.Add<CircleStatus>();
+  ring.sprite_circle = Child<Sprite>();
+  ring.Setup(4, 1);
+  player.Wait(0.6f);
+  EXPECT_FLOAT_EQ(ring.sprite_circle->FillAmount(), 0.25f);
+  ring.Setup(0, 5);
+  player.Wait(0.6f);
+  EXPECT_EQ(ring.sprite_circle->FillAmount(), 0);
+}
+
+TEST_F(SmallWidgets, AnUnknownBuffHasTheDefaultSign) {
+  auto& buff = sheet.Add<BattleBuff>();
+  buff.Sprite = Child<Sprite>();
+  buff.Turn = Child<Label>();
+  buff.Setup_byId(-1);
+  EXPECT_EQ(buff.Turn->Text(), "??");
+  EXPECT_TRUE(buff.Sprite->IsValid());
 }
 }  // namespace
