@@ -1,6 +1,7 @@
 // The sort bar, tabs, tags, hosts and the drop-down menu, on sample screens over the lobby.
 #include <gtest/gtest.h>
 
+#include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/values/Contains.h"
@@ -12,6 +13,7 @@
 #include "ui/framework/sorting/DisplayTypeData.h"
 #include "ui/framework/sorting/UISortNFilterHint.h"
 #include "ui/framework/tabs/UITab.h"
+#include "ui/framework/tabs/UITabObject.h"
 
 namespace {
 struct Bars : testing::Test {
@@ -133,6 +135,23 @@ TEST_F(Bars, GivenTabsDescendFromTheLastAndCanBeSwitchedOff) {
   Tap({"One"});
   tabs.Initialize("Given", {"1@One", "2@Two", "3@Three"}, false, {});
   EXPECT_EQ(tabs.activeTab, "1@One");
+}
+
+TEST_F(Bars, ATableHidesTheRowOfATabThatIsSwitchedOff) {
+  Open();
+  Object& bar = *FileManager::OpenUI("quests", "tabs", screen.Get());
+  UITab& tabs = *bar.Get<UITab>();
+  bar.GetInChildren<UITabObject>(true)->displayType = "sample";
+  tabs.Initialize("Given", {"1@One", "2@Two"}, true, {});
+  player.Settle();
+  ASSERT_TRUE(player.Sees("Two"));
+
+  ConfigIntData::GetInstance().SetDataInfo(
+      R"([{"key": "uitab_state_sample_3@Three", "content": 1}])");
+  tabs.Initialize("Given", {"1@One", "3@Three"}, true, {});
+  player.Settle();
+  EXPECT_TRUE(player.Sees("One"));
+  EXPECT_FALSE(player.Sees("Two") || player.Sees("Three"));
 }
 
 TEST_F(Bars, TheMenuChoosesAlsoFromCellsThatWereUsedAgain) {

@@ -114,20 +114,26 @@ void TapInTurn(PlayerInLobby& player, std::initializer_list<const char*> buttons
   player.Settle();
 }
 
+std::vector<std::string> ShownScreens() {
+  std::vector<std::string> names;
+  for (const Object* screen : LobbyMode::instance->GetActiveUIs()) names.push_back(screen->Name());
+  return names;
+}
+
 TEST(ItemUse, LeadsFromTheFinderThroughThePickerToTheBooks) {
   PlayerInLobby player;
   int successes = 0;
   const int before = Held(kBook);
+  const std::vector<std::string> shownBefore = ShownScreens();
   ItemUse::ClickItem(kBook, [&] { ++successes; });
   TapInTurn(player, {"finder_use"});
   player.Picture("books-for-whom");
   TapInTurn(player, {"Wenna", "consume_ok"});
-  if (player.Sees("popup_yes")) TapInTurn(player, {"popup_yes"});
   player.Picture("books-fed");
   EXPECT_EQ(successes, 1);
   EXPECT_LT(Held(kBook), before);
   TapInTurn(player, {"consume_no"});
-  EXPECT_TRUE(LobbyMode::instance->GetActiveUIs().empty());
+  EXPECT_EQ(ShownScreens(), shownBefore);
 }
 
 TEST(ItemUse, TheFinderOffersOnlyWhatCanBeUsed) {
