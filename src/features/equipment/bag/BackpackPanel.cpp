@@ -186,6 +186,7 @@ void EquipmentSellPanel::Setup(int equipmentType) {
 
 void EquipmentSellPanel::ClickEquipmentAssetCB(const Pieces::Piece& piece) {
   ShowIn(*equipmentDetail, piece);
+  SetShown(noDetailHint, !piece);
 }
 
 void EquipmentSellPanel::SelectEquipmentAssetCB(const Pieces::List& picks) {

@@ -97,11 +97,12 @@ class EquipmentSellPanel : public UIViewFlow {
   Ref<UIEquipmentInfo> equipmentDetail;
   Ref<UIEquipmentAssetPanel> equipmentAssetPanel;
   Ref<Button> confirmSellButton;
-  Ref<Object> selectHintObject;
+  // The second stands in for the card.
+  Ref<Object> selectHintObject, noDetailHint;
   Pieces::List selectedEquipmetnAssetList;
   int equipType = -1;
 
   FIELDS(EquipmentSellPanel, UIViewFlow, equipmentDetail, equipmentAssetPanel, confirmSellButton,
-         selectHintObject)
+         selectHintObject, noDetailHint)
   OPERATIONS(EquipmentSellPanel, ClickConfirmSell)
 };

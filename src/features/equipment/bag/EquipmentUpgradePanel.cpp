@@ -17,6 +17,7 @@
 #include "ui/framework/lists/TypedList.h"
 #include "ui/framework/widgets/StarAnimation.h"
 
+REGISTER_COMPONENT(EquipmentRefineDetailObject);
 REGISTER_COMPONENT(EquipmentUpgradePanel);
 
 namespace {
@@ -39,6 +40,15 @@ EquipmentUpgradePanel* Get(LobbyScreen screen) {
                              : nullptr;
 }
 }  // namespace
+
+void EquipmentRefineDetailObject::Setup(const Pieces::Piece& equipAsset) {
+  if (!equipAsset) return;
+  if (refineEquipmentInfo) refineEquipmentInfo->Setup(0, equipAsset);
+  const int type = refineEquipmentInfo ? refineEquipmentInfo->levelDisplayType : 0;
+  SetText(refineAfterLevelLabel,
+          UIEquipmentInfo::LevelDisplayString(type, Pieces::Enhance(*equipAsset) + 1));
+  if (refineRequirementsTable) refineRequirementsTable->RepositionLater();
+}
 
 EquipmentUpgradePanel* EquipmentUpgradePanel::GetEquipmentRefineUI() {
   return Get(LobbyScreen::EquipmentRefine);
@@ -120,6 +130,7 @@ void EquipmentUpgradePanel::ShowMaterial() {
   Pieces::Piece material = Pieces::Owned(materialID_);
   if (!material || !IsMaterial(*material)) material = nullptr, materialID_.clear();
   SetShown(limitBreakRequirementSlot, takesCopy_);
+  SetShown(limitBreakRequirementEmpty, !material);
   if (!limitBreakRequirementCard) return;
   if (material) {
     limitBreakRequirementCard->Setup(0, material,

@@ -10,6 +10,7 @@
 #include "features/equipment/pieces/EquipActions.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
+class Arrangement;
 class Button;
 class Grid;
 class Label;
@@ -18,6 +19,21 @@ class TypedList;
 class UIEquipmentAssetPanel;
 class UIEquipmentInfo;
 class WidgetSpiritGatherEffect;
+
+// A piece with the level that it would have next, for layouts that show a refinement themselves.
+class EquipmentRefineDetailObject : public Component {
+ public:
+  void Setup(const Pieces::Piece& equipAsset);
+
+ private:
+  // Any of these may be missing.
+  Ref<UIEquipmentInfo> refineEquipmentInfo;
+  Ref<Label> refineAfterLevelLabel;
+  Ref<Arrangement> refineRequirementsTable;
+
+  FIELDS(EquipmentRefineDetailObject, Component, refineEquipmentInfo, refineAfterLevelLabel,
+         refineRequirementsTable)
+};
 
 class EquipmentUpgradePanel : public UIViewFlow {
  public:
@@ -64,7 +80,7 @@ class EquipmentUpgradePanel : public UIViewFlow {
   Ref<Grid> limitBreakAfterLimitGrid;
   std::vector<Ref<StarAnimation>> limitBreakAfterLimits;
   // The place of the copy, and the copy in it.
-  Ref<Object> limitBreakRequirementSlot;
+  Ref<Object> limitBreakRequirementSlot, limitBreakRequirementEmpty;
   Ref<UIEquipmentInfo> limitBreakRequirementCard, limitBreakEquipmentDetailInfo;
   Ref<UIEquipmentAssetPanel> limitBreakEquipmentAssetPanel;
   Ref<Button> limitBreakEquipmentAssetPanelConfirmButton;
@@ -79,8 +95,8 @@ class EquipmentUpgradePanel : public UIViewFlow {
          levelMaxEquipmentInfo, levelUpEquipmentInfo, levelUpAbilityScrollView,
          levelUpRequirementTable, levelUpAbilityPlusStringFormat, levelUpAbilityMinusStringFormat,
          levelUpConfirmButton, refineAfterLevelLabel, spiritGatherEffect, limitBreakAfterLimitGrid,
-         limitBreakAfterLimits, limitBreakRequirementSlot, limitBreakRequirementCard,
-         limitBreakEquipmentDetailInfo, limitBreakEquipmentAssetPanel,
+         limitBreakAfterLimits, limitBreakRequirementSlot, limitBreakRequirementEmpty,
+         limitBreakRequirementCard, limitBreakEquipmentDetailInfo, limitBreakEquipmentAssetPanel,
          limitBreakEquipmentAssetPanelConfirmButton)
   OPERATIONS(EquipmentUpgradePanel, ClickConfirm, ClickSelectLimitBreakRequirement,
              ClickConfirmLimitBreakRequirement, ClickCancelLimitBreakRequirement)

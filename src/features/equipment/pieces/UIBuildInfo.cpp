@@ -41,6 +41,7 @@ std::vector<UIBuildInfo::Build> UIBuildInfo::Parts() const {
 void UIBuildInfo::RestUI() {
   buildInfo_prefix = buildInfo_suffix = nullptr;
   if (buildName) buildName->SetText(Caption::Get("x_none"));
+  SetText(buildText, "");
   SetShown(build_none, true);
   SetShown(build_have, false);
   SetShown(icon, false);
@@ -61,6 +62,7 @@ void UIBuildInfo::RefreshUI() {
   buildAbilityCounter = 0;
   ShowName(isReached || buildState == -1);
   if (icon) icon->SetActive(parts.front()->GetSprite(icon.Get()));
+  SetText(buildText, parts.front()->GetInfo());
   SetShown(build_none, false);
   SetShown(build_have, true);
   ShowBuffs();

@@ -36,7 +36,7 @@ class UIBuildInfo : public Component {
   void ShowBuffs();
   void ShowStats();
 
-  Ref<Label> buildName, buffList, stateHint, matchNumber, conditionHint;
+  Ref<Label> buildName, buildText, buffList, stateHint, matchNumber, conditionHint;
   Ref<Sprite> icon;
   Ref<Object> build_none, build_have, reachHint;
   Ref<UIBuffInfoList> uiBuffList;
@@ -48,8 +48,9 @@ class UIBuildInfo : public Component {
   Build buildInfo_prefix, buildInfo_suffix;
   std::vector<RecordPtr<BuffInformation>> buffInfos;
 
-  FIELDS(UIBuildInfo, Component, buildName, buffList, stateHint, matchNumber, conditionHint, icon,
-         build_none, build_have, reachHint, uiBuffList, extraInfo_uiTable, isSimpleUI)
+  FIELDS(UIBuildInfo, Component, buildName, buildText, buffList, stateHint, matchNumber,
+         conditionHint, icon, build_none, build_have, reachHint, uiBuffList, extraInfo_uiTable,
+         isSimpleUI)
   OPERATIONS(UIBuildInfo, ShowDetail)
 };
 

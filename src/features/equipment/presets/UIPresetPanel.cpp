@@ -211,6 +211,7 @@ void UIPresetPanel::SetupTabCallback(UITabObject& tabObj, const std::string& tab
   locker->VIPLevel = Presets::VIPLevelOf(tabKey);
   locker->hintStr.clear();
   locker->SetActive(
+      locker->VIPLevel > 0 &&
       !Locker::IsUnLock(locker->hintStr, UnlockConditions{.VIPLevel = locker->VIPLevel}));
 }
 
