@@ -32,7 +32,9 @@ void AFewPieces(Account& account) {
   account.Get("card", "assetID", "card-1").Member("reference").Set("weaponslot@0", "a");
   Add(account, "b", kPole, 3);
   Add(account, "c", kPole, 3).Set("isLocked", true);
-  Add(account, "d", kBoathook, 2);
+  // With the longest names that can be drawn.
+  Add(account, "d", kBoathook, 2)
+      .Set("attribute", Json::Object({{"buildID", 206}, {"buildID_suffix", 304}}));
   Add(account, "e", kCoat, 2);
   Add(account, "f", kCrown, 3);
   Add(account, "g", kSeal, 4);
@@ -83,6 +85,11 @@ TEST(Bag, TheSeasonedCaptainLooksThroughIt) {
 TEST(Bag, ItsPagesRaiseAndSellPieces) {
   PlayerInLobby player(AFewPieces);
   Taps(player, {"lobby_gear"});
+  TapPiece(player, "d");
+  player.Picture("gear-long-set");
+  Taps(player, {"gear_lock"});
+  EXPECT_TRUE(Own("d")->isLocked);
+  Taps(player, {"gear_lock"});
   TapPiece(player, "a");
   player.Picture("gear");
   Taps(player, {"gear_improve"});
