@@ -72,7 +72,7 @@ TEST(BadDays, ANewDayInTheLobbySignsThePlayerInAnew) {
   player.Tap("title_start");
   player.WaitFor("download_goOn", 40);
   player.Tap("download_goOn");
-  player.WaitFor("lobby_character");
+  player.WaitFor("lobby_setOut");
   Clock::Use({});
 }
 

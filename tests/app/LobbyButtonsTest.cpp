@@ -34,6 +34,15 @@ TEST(LobbyButtons, APlayerBuysActionPoints) {
             std::to_string(ClientData::instance().myProfile->GetActionPoint()));
 }
 
+TEST(LobbyButtons, SheGreetsAndSpeaksWheneverSheIsTouched) {
+  PlayerInLobby player(PlayerInLobby::Newcomer);
+  player.WaitFor("Wenna", 5);
+  player.WaitUntil([&] { return !player.Sees("Wenna"); }, "end of her greeting");
+  player.Tap("lobby_character");
+  player.WaitFor("Wenna", 1);
+  EXPECT_GT(player.Read("line").size(), 10u);
+}
+
 TEST(LobbyButtons, TheRoomLeadsToTheTips) {
   PlayerInLobby player([](Account& account) { account["myQuestProgress"].Remove("90001"); });
   player.Picture("lobby");
@@ -79,7 +88,7 @@ TEST(LobbyButtons, EachShowsOnceItsScreenIsThere) {
   }
   ConfigStringData::GetInstance().SetDataInfo(table.Write());
   player.Tap("download_goOn");
-  player.WaitFor("lobby_character");
+  player.WaitFor("lobby_setOut");
   player.Wait(2);
   player.Picture("lobby-with-everything");
   for (const char* button : {"lobby_setOut", "lobby_arena", "lobby_voyage", "lobby_team",

@@ -36,16 +36,10 @@ TEST(Start, ANewPlayerComesFromThePortalToTheLobby) {
   player.Picture("road-7-progress");
   player.WaitFor("download_goOn", 60);
   player.Tap("download_goOn");
-  player.WaitFor("lobby_character");
-  player.WaitFor("Wenna", 5);
+  player.WaitFor("lobby_setOut");
   player.Wait(1.5f);
   player.Picture("road-8-lobby");
-
-  // She has something to say whenever she is touched.
-  player.WaitUntil([&] { return !player.Sees("Wenna"); }, "end of her greeting");
-  player.Tap("lobby_character");
-  player.WaitFor("Wenna", 1);
-  EXPECT_GT(player.Read("line").size(), 10u);
+  EXPECT_FALSE(player.Sees("lobby_character")) << "she comes when the tutorials are over";
 
   player.Tap("lobby_gems");
   player.WaitFor("Together: 3,000", 1);
@@ -71,7 +65,7 @@ TEST(Start, ANewPlayerComesFromThePortalToTheLobby) {
       [&] {
         EXPECT_FALSE(player.Sees("portal_enter") || player.Sees("treaty_ok"));
         if (player.Sees("download_goOn")) player.Tap("download_goOn");
-        return player.Sees("lobby_character");
+        return player.Sees("lobby_setOut");
       },
       "lobby", 40);
   EXPECT_EQ(ClientData::instance().myProfile->publicID, player1);

@@ -137,7 +137,7 @@ TEST_F(UserData, BringsTheWholeAccountFromTheServer) {
                          [&] { isDone = true; });
   ASSERT_TRUE(RunUntil([&] { return isDone; }));
   EXPECT_EQ(account.myProfile->UID, "U1");
-  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
+  EXPECT_FALSE(account.HasFlag("TutorialEnd"));
   ASSERT_FALSE(account.myTeams.empty());
   for (const std::string& member : account.myTeams.front()->member) {
     EXPECT_TRUE(member.empty() || account.GetAsset(member)) << member;

@@ -71,6 +71,8 @@ PlayerInLobby::PlayerInLobby(Start start, const Change& change) : Player({.loads
     account["userdataprivate"].Set("eventName", "Captain");
     account["_deviceID"] = kDevice;
     if (start == Seasoned) account.Season();
+    // The hall is as it is after the tutorials. Road.h leads to that of the very first day.
+    if (start == Newcomer) account["flags"].Add("TutorialEnd");
     if (change) change(account);
   });
   Enter();

@@ -31,5 +31,5 @@ inline void GoToLobby(Player& player) {
   player.Tap("popup_ok");
   player.WaitFor("download_goOn", 60);
   player.Tap("download_goOn");
-  player.WaitFor("lobby_character");
+  player.WaitFor("lobby_setOut");
 }

@@ -130,7 +130,7 @@ void UsePrologue(const std::string& script) {
 void GoOnToLobby(Player& player) {
   ReadOnTo(player, "download_goOn");
   player.Tap("download_goOn");
-  player.WaitFor("lobby_character");
+  player.WaitFor("lobby_setOut");
 }
 
 TEST(Prologue, AsksForBuildAndName) {

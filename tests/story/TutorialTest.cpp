@@ -67,8 +67,9 @@ TEST(Tutorials, ComeEachAfterItsQuestAndOnlyOnce) {
       {4, ""},
       {5, "Tutorial_3 "},
       {7, "Tutorial_mission "},
-      {8, "Tutorial_4 Tutorial_rune "},
-      {9, "Tutorial_5_gacha Tutorial_5_goStage Tutorial_crafting "},
+      {8, "Tutorial_4 "},
+      {9, "Tutorial_5_gacha Tutorial_5_goStage "},
+      {10, "Tutorial_rune Tutorial_crafting "},
       {11, "Tutorial_6 "},
       {12, "Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 "},
       {13, "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 "}};

@@ -62,7 +62,7 @@ void SetOut(Player& player) {
 void GoOnToLobby(Player& player) {
   player.WaitFor("download_goOn", 60);
   player.Tap("download_goOn");
-  player.WaitFor("lobby_character");
+  player.WaitFor("lobby_setOut");
 }
 
 // Where the tables and the packages are said to be. The banners stay where they are.
@@ -108,7 +108,7 @@ TEST(NoDeadEnd, TheServerSendsThePlayerIntoTheLobbyAnewAndToTheTitle) {
   sendAway("reEnterLobby");
   player.WaitUntil([] { return MySceneManager::LastScene() == MySceneManager::Type::LOBBY; },
                    "the lobby anew");
-  player.WaitFor("lobby_character");
+  player.WaitFor("lobby_setOut");
   sendAway("reLogin");
   player.WaitFor("title_start", 40);
   EXPECT_EQ(AndroidBackManager::GetInstance().islock(), 1);

@@ -1,0 +1,99 @@
+// A player who has never been here goes from the portal to the end of the tutorials, by nothing but
+// taps on what is shown. The battles are fought to their end.
+#include <gtest/gtest.h>
+
+#include <set>
+#include <string>
+
+#include "battle/rules/BattleDataCache.h"
+#include "engine/widgets/EventSystem.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/MainInfo.h"
+#include "model/ClientData.h"
+#include "player/Road.h"
+#include "player/Sight.h"
+#include "story/EventMode.h"
+#include "story/tutorial/TutorialSystem.h"
+
+namespace {
+
+class Beginner : public Player {
+ public:
+  // The battle record outlives the game.
+  ~Beginner() override {
+    BattleDataCache::ClearSetting();
+    BattleDataCache::ClearLastCache();
+    BattleDataCache::isMapOpening = false;
+  }
+
+  // Answers what was met on the way there, and until the lobby has nothing more to say.
+  std::string Play(int quest) {
+    met_.clear();
+    const std::string node = "node_90000_" + std::to_string(quest);
+    WaitUntil(
+        [&] {
+          if (!Attend()) TapAny({"prepare_go", node, "lobby_setOut"});
+          Wait(0.5f);
+          return MainInfo::IsCleared(quest) && LobbyMode::IsInLobby();
+        },
+        "end of quest " + std::to_string(quest), 400);
+    for (int quiet = 0; quiet < 5; Wait(0.5f)) quiet = Attend() ? 0 : quiet + 1;
+    return met_;
+  }
+
+ private:
+  // Deals with what asks for it. False if nothing does.
+  bool Attend() {
+    if (TutorialSystem::InTutorial() && !EventMode::eventRunning()) return Learn();
+    if (Sees("avatar_ok")) Meet("profile");
+    if (TapAny({"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close"})) return true;
+    return !LobbyMode::IsInLobby() || EventMode::eventRunning();
+  }
+
+  bool Learn() {
+    const Ref<TutorialSystem> tutorial = TutorialSystem::GetInstance();
+    const std::string name = tutorial->GetObject().Name();
+    Meet(name.substr(name.find("Tutorial_")));
+    if (!tutorial) return true;
+    const std::string awaited = tutorial->GetCurrentWaittingEventID();
+    awaited.empty() ? TapAt({640, 360}) : Tap(awaited);
+    return true;
+  }
+
+  void Meet(const std::string& what) {
+    if (!known_.insert(what).second) return;
+    met_ += what + " ";
+    Wait(2.5f);
+    Picture("first-day-" + what);
+  }
+
+  bool TapAny(std::initializer_list<std::string_view> controls) {
+    for (const std::string_view name : controls) {
+      const Object* control = Find(name);
+      if (!control || !IsReached(*control)) continue;
+      TapAt(EventSystem::ScreenPlaceOf(*control));
+      return true;
+    }
+    return false;
+  }
+
+  std::string met_;
+  std::set<std::string> known_;
+};
+
+TEST(FirstDay, LeadsThroughTheQuayToTheEndOfTheTutorials) {
+  Beginner player;
+  GoToDownload(player);
+  GoToLobby(player);
+  player.Settle();
+  player.Picture("first-day-lobby");
+  for (int quest = 0; quest <= 13; ++quest) {
+    const std::string met = player.Play(quest);
+    printf("%d: %s\n", quest, met.c_str());
+    fflush(stdout);
+  }
+  EXPECT_TRUE(ClientData::instance().HasFlag("TutorialEnd"));
+  player.Picture("first-day-end");
+}
+
+}  // namespace
