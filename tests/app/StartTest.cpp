@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "player/Player.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
+#include "player/Player.h"
 
 namespace {
 

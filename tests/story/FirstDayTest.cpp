@@ -46,7 +46,8 @@ class Beginner : public Player {
   bool Attend() {
     if (TutorialSystem::InTutorial() && !EventMode::eventRunning()) return Learn();
     if (Sees("avatar_ok")) Meet("profile");
-    if (TapAny({"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close"})) return true;
+    if (TapAny({"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close"}))
+      return true;
     return !LobbyMode::IsInLobby() || EventMode::eventRunning();
   }
 

@@ -299,7 +299,9 @@ Routine BattleWidgetSystem::TriggerTutorial() {
   if (!name || battleController->battlePlayer->HasEnded()) co_return;
 
   battleController->SetBattlePause(true);
-  const Ref<Object> lesson = FileManager::OpenUI("tutorialforce", name, &GetObject());
+  const Ref<Object> lesson = FileManager::OpenUI("tutorialforce", name, &GetObject(), false);
+  if (lesson) lesson->SetName(name);
+  SetShown(lesson, true);
   while (TutorialSystem::IsTutorial(lesson.Get())) co_await NextFrame();
   battleController->SetBattlePause(false);
 }
