@@ -153,6 +153,8 @@ void LobbyDisplay::SetupCVPopUpTarget() {
 }
 
 void LobbyDisplay::CV() {
+  // During the tutorials she is not in the hall yet.
+  if (CVTrigger && !CVTrigger->IsActiveSelf()) return;
   SetupCVPopUpTarget();
   if (CVTarget_) CVTarget_->CV_TriggerSpeak(playCVType());
 }

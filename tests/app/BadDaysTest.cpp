@@ -58,7 +58,9 @@ TEST(BadDays, ASessionTakenOverElsewhereLeadsBackToTheTitle) {
 
 TEST(BadDays, ANewDayInTheLobbySignsThePlayerInAnew) {
   Player player;
-  GoToDownload(player);
+  // Nobody is sent away in the middle of the tutorials.
+  GoToTitle(player, "Seasoned");
+  GoFromTitleToDownload(player);
   GoToLobby(player);
   player.Wait(2);
   Clock::Fix(Clock::UtcNow() + TimeSpan::FromDays(1));

@@ -35,7 +35,10 @@ TEST(LobbyButtons, APlayerBuysActionPoints) {
 }
 
 TEST(LobbyButtons, SheGreetsAndSpeaksWheneverSheIsTouched) {
-  PlayerInLobby player(PlayerInLobby::Newcomer);
+  Player player;
+  GoToTitle(player, "Seasoned");
+  GoFromTitleToDownload(player);
+  GoToLobby(player);
   player.WaitFor("Wenna", 5);
   player.WaitUntil([&] { return !player.Sees("Wenna"); }, "end of her greeting");
   player.Tap("lobby_character");

@@ -7,6 +7,7 @@
 
 #include "battle/rules/BattleDataCache.h"
 #include "engine/widgets/EventSystem.h"
+#include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
 #include "model/ClientData.h"
@@ -46,7 +47,8 @@ class Beginner : public Player {
   bool Attend() {
     if (TutorialSystem::InTutorial() && !EventMode::eventRunning()) return Learn();
     if (Sees("avatar_ok")) Meet("profile");
-    if (TapAny({"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close"}))
+    if (TapAny(
+            {"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close", "result_home"}))
       return true;
     return !LobbyMode::IsInLobby() || EventMode::eventRunning();
   }
@@ -56,6 +58,12 @@ class Beginner : public Player {
     const std::string name = tutorial->GetObject().Name();
     Meet(name.substr(name.find("Tutorial_")));
     if (!tutorial) return true;
+    const Object* bubble = Find("speech/line");
+    EXPECT_FALSE(bubble && CanBeRead(*bubble->Get<Label>())) << "she is not in the hall yet";
+    if (Sees("team_next") && known_.insert("team").second) {
+      Wait(2);
+      Picture("first-day-team");
+    }
     const std::string awaited = tutorial->GetCurrentWaittingEventID();
     awaited.empty() ? TapAt({640, 360}) : Tap(awaited);
     return true;
@@ -88,12 +96,27 @@ TEST(FirstDay, LeadsThroughTheQuayToTheEndOfTheTutorials) {
   GoToLobby(player);
   player.Settle();
   player.Picture("first-day-lobby");
-  for (int quest = 0; quest <= 13; ++quest) {
-    const std::string met = player.Play(quest);
-    printf("%d: %s\n", quest, met.c_str());
-    fflush(stdout);
+  // What each quest brings with it. A result's "Next" leads from the fifth straight into the sixth.
+  const char* const expected[] = {"",
+                                  "Tutorial_1_battle ",
+                                  "",
+                                  "Tutorial_2_battle profile ",
+                                  "",
+                                  "Tutorial_3 ",
+                                  "",
+                                  "Tutorial_mission ",
+                                  "Tutorial_4 ",
+                                  "Tutorial_5_gacha Tutorial_5_goStage ",
+                                  "Tutorial_rune Tutorial_crafting ",
+                                  "Tutorial_6 ",
+                                  "Tutorial_7_battle Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 ",
+                                  "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 "};
+  for (int quest = 0; const char* met : expected) {
+    EXPECT_EQ(player.Play(quest), met) << "quest " << quest;
+    ++quest;
   }
   EXPECT_TRUE(ClientData::instance().HasFlag("TutorialEnd"));
+  EXPECT_TRUE(player.Sees("lobby_character"));
   player.Picture("first-day-end");
 }
 

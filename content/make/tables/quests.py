@@ -18,6 +18,8 @@ STORY = {story['id']: story for story in STORIES['stories']}
 BATTLE = {quest['id']: quest for area in QUESTS['areas'] for quest in area['quests']}
 # Up to here one quest follows the other by itself; then the tutorials show the way.
 LAST_FORCED = 5
+# After these a tutorial waits in the hall, which the next win would make the player miss.
+BACK_TO_THE_HALL = {8, 11}
 PLAYS_EACH_DAY = 10
 # How many bends the road on each chart has, and how much larger than drawn the screens show it.
 BENDS = {'quay': 8, 'market': 7, 'stairs': 7, 'rocks': 8}
@@ -156,6 +158,7 @@ def _quests(order, area):
             'preBattle': {str(AREA[area['id']]): [number - 1]} if waits else {},
             **({'forceBattle': True} if number <= LAST_FORCED else {}),
             **(_story(STORY[name], number) if kind == STORY_QUEST else _battle(area, BATTLE[name])),
+            **({'canAutoNext': False} if number in BACK_TO_THE_HALL else {}),
             'previewTexture': f'maps/area-{area["id"]}', **_on_chart(area['id'], place, len(way)),
         }
         if record.get('mapSpeedBattleType') == SWEPT:
