@@ -58,10 +58,8 @@ TEST(BadDays, ASessionTakenOverElsewhereLeadsBackToTheTitle) {
 
 TEST(BadDays, ANewDayInTheLobbySignsThePlayerInAnew) {
   Player player;
-  // Nobody is sent away in the middle of the tutorials.
-  GoToTitle(player, "Seasoned");
-  GoFromTitleToDownload(player);
-  GoToLobby(player);
+  GoToDownload(player);
+  GoToLobbyPastTheTutorials(player);
   player.Wait(2);
   Clock::Fix(Clock::UtcNow() + TimeSpan::FromDays(1));
   player.Tap("lobby_ap");

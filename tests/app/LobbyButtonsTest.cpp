@@ -36,9 +36,8 @@ TEST(LobbyButtons, APlayerBuysActionPoints) {
 
 TEST(LobbyButtons, SheGreetsAndSpeaksWheneverSheIsTouched) {
   Player player;
-  GoToTitle(player, "Seasoned");
-  GoFromTitleToDownload(player);
-  GoToLobby(player);
+  GoToDownload(player);
+  GoToLobbyPastTheTutorials(player);
   player.WaitFor("Wenna", 5);
   player.WaitUntil([&] { return !player.Sees("Wenna"); }, "end of her greeting");
   player.Tap("lobby_character");

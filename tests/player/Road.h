@@ -1,6 +1,8 @@
 // The stretches of the road from the first picture to the lobby that many tests walk.
 #pragma once
 
+#include "core/settings/ProjectConfig.h"
+#include "model/ClientData.h"
 #include "player/Player.h"
 
 // Through the portal's question and the splash.
@@ -32,4 +34,12 @@ inline void GoToLobby(Player& player) {
   player.WaitFor("download_goOn", 60);
   player.Tap("download_goOn");
   player.WaitFor("lobby_setOut");
+}
+
+// Only then does a card stand in the hall, and a new day end the session.
+inline void GoToLobbyPastTheTutorials(Player& player) {
+  ClientData& account = ClientData::instance();
+  account.SetFlag(ProjectConfig::TUTORIAL_FLAG_END);
+  player.WaitUntil([&] { return account.HasFlag(ProjectConfig::TUTORIAL_FLAG_END); }, "flag");
+  GoToLobby(player);
 }

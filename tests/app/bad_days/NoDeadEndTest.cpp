@@ -117,7 +117,7 @@ TEST(NoDeadEnd, TheServerSendsThePlayerIntoTheLobbyAnewAndToTheTitle) {
 TEST(NoDeadEnd, ANewDayWhoseNewsDoNotComeLeadsToTheTitle) {
   Player player;
   GoToDownload(player);
-  GoToLobby(player);
+  GoToLobbyPastTheTutorials(player);
   player.Wait(2);
   Clock::Fix(Clock::UtcNow() + TimeSpan::FromDays(1));
   ServerAPI::SetFlag("Anything");
