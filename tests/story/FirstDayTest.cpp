@@ -60,9 +60,9 @@ class Beginner : public Player {
     if (!tutorial) return true;
     const Object* bubble = Find("speech/line");
     EXPECT_FALSE(bubble && CanBeRead(*bubble->Get<Label>())) << "she is not in the hall yet";
-    if (Sees("team_next") && known_.insert("team").second) {
+    if (Sees("home") && known_.insert("visit " + name).second) {
       Wait(2);
-      Picture("first-day-team");
+      Picture("first-day-visit-" + name.substr(name.find("Tutorial_")));
     }
     const std::string awaited = tutorial->GetCurrentWaittingEventID();
     awaited.empty() ? TapAt({640, 360}) : Tap(awaited);
