@@ -55,15 +55,16 @@ class Beginner : public Player {
 
   bool Learn() {
     const Ref<TutorialSystem> tutorial = TutorialSystem::GetInstance();
-    const std::string name = tutorial->GetObject().Name();
-    Meet(name.substr(name.find("Tutorial_")));
-    if (!tutorial) return true;
+    std::string name = tutorial->GetObject().Name();
+    name.erase(0, name.find("Tutorial_"));
+    Meet(name);
     const Object* bubble = Find("speech/line");
     EXPECT_FALSE(bubble && CanBeRead(*bubble->Get<Label>())) << "she is not in the hall yet";
     if (Sees("home") && known_.insert("visit " + name).second) {
       Wait(2);
-      Picture("first-day-visit-" + name.substr(name.find("Tutorial_")));
+      Picture("first-day-visit-" + name);
     }
+    if (!tutorial) return true;
     const std::string awaited = tutorial->GetCurrentWaittingEventID();
     awaited.empty() ? TapAt({640, 360}) : Tap(awaited);
     return true;
