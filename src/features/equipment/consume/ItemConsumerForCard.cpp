@@ -9,8 +9,10 @@
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
+#include "features/cards/skills/UISkillInfo.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
+#include "masterdata/skills/SkillData.h"
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/UICard.h"
 #include "ui/framework/lists/BaseUITable.h"
@@ -67,7 +69,20 @@ void ItemConsumerForCard::Setup(Consumption given) {
   ItemConsumer::Setup(std::move(given));
 }
 
-void ItemConsumerForCard::ShowSkills(const std::string& statsAfter) {}
+void ItemConsumerForCard::ShowSkills(const std::string& statsAfter) {
+  const CardView view = CardView::Of(card);
+  if (!view) return;
+  const AbilityStatus::ForInt stats = StatsIn(statsAfter);
+  const int limit = card->limit + 1;
+  skill_uiTable->Show<UISkillInfo>(
+      view.cardInfo->GetAllSkill(limit),
+      [view, stats, limit](UISkillInfo& row, const CardSkillLimited& skill) {
+        row.Setup({.view = view, .skill = skill});
+        const SkillState state(view, skill.id);
+        SetText(row.extraLabel, state.skillInfo->GetInfo(stats.atk, stats.mag, state.enhancement,
+                                                         stats.skillPowerRate, limit));
+      });
+}
 
 void ItemConsumerForCard::Ok() {
   AfterQuestion([this] { ItemConsumer::Ok(); });
@@ -118,6 +133,16 @@ void ItemConsumerForCardAwaken::ShowList() {
   SetText(otherConditionUIPrefab,
           Caption::Get("2_lobby_cardAwaken_needLv", {std::to_string(level), isReached}));
   ShowArtwork(*cardInfo);
+  ShowPassiveSkill(*cardInfo);
+}
+
+void ItemConsumerForCardAwaken::ShowPassiveSkill(const CardInformation& cardInfo) {
+  const int id = cardQualify == Card::QualifyKey::awaken      ? cardInfo.awaken_pskill
+                 : cardQualify == Card::QualifyKey::awaken_sp ? cardInfo.awakenSP_pskill
+                                                              : 0;
+  SetShown(extraSkillPrefab, id > 0);
+  if (!extraSkillPrefab || id <= 0) return;
+  extraSkillPrefab->Setup({.view = CardView::Of(card), .skill = {.id = id}});
 }
 
 void ItemConsumerForCardAwaken::ShowArtwork(const CardInformation& cardInfo) {

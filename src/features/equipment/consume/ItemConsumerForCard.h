@@ -65,6 +65,7 @@ class ItemConsumerForCardAwaken : public ItemConsumer {
  private:
   void ShowList() override;
   void ShowArtwork(const CardInformation& cardInfo);
+  void ShowPassiveSkill(const CardInformation& cardInfo);
 
   Ref<UICard> cardUI;
   Ref<Object> CGRoot;

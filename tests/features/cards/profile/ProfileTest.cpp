@@ -74,6 +74,8 @@ TEST(Growth, LimitRankAndBothAwakenings) {
   PlayerOnProfile player(Wenna(70, 5, Json::Object({{"kizuna", 3000}})));
   player.Press("profile_limit");
   player.Picture("growth_limit");
+  player.ScrollTo("window/view", "Trim the Wick");
+  player.Picture("growth_limit_skills");
   player.AgreeTwice();
   EXPECT_EQ(Hers().limit, 6);
   EXPECT_TRUE(player.Sees("There is no limit left to pass."));
