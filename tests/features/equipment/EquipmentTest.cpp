@@ -39,6 +39,9 @@ void AFewPieces(Account& account) {
   Add(account, "f", kCrown, 3);
   Add(account, "g", kSeal, 4);
   Add(account, "h", kShield, 3);
+  // The longest names of pieces.
+  Add(account, "i", 30011, 3);
+  Add(account, "j", 30027, 3);
 }
 
 void Taps(Player& player, std::initializer_list<const char*> buttons) {
