@@ -44,7 +44,8 @@ const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wante
   if (key == "sp_battletimes") {
     PlayAgain(account, FindQuest(account, where.At(0), where.At(1)), times);
   } else if (key == "sp_battleareatimes") {
-    PlayAgain(account, data.Find("tables/Map/BattleArea", where.At(0).ToInt()), times);
+    const Json& area = data.Find("tables/Map/BattleArea", where.At(0).ToInt());
+    PlayAgain(account, area["playLogLimit"], times);
   } else if (key == "sp_quickidlegame") {
     int64_t time = data.Config("expedition_quickExpedition_time", 60) * kMinute;
     account.also.Set("finalRewards", Spoils{.loots = RoundsOf(account, time)}.Give(account));

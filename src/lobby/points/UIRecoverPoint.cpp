@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
+#include "masterdata/quests/BattleAreaData.h"
 #include "model/ClientData.h"
 #include "ui/framework/screens/Ask.h"
 
@@ -26,7 +27,9 @@ bool UIRecoverPoint::Initialize(Type type, Action recovered, int area, int quest
   const bool isQuest = areaID != -1 && questID != -1;
   questInfo = isQuest ? BattleMapData::GetInstance().GetDataInfo(areaID, questID) : nullptr;
   if (isQuest && !questInfo) return false;
-  point = pointInfo->GetPointByInfo(questInfo.get());
+  const auto areaInfo =
+      type == Type::sp_battleareatimes ? BattleAreaData::GetInstance().GetDataInfo(area) : nullptr;
+  point = areaInfo ? areaInfo->RestDailyTimes() : pointInfo->GetPointByInfo(questInfo.get());
   consume_times = pointInfo->GetRecoverPointByInfo(questInfo.get());
   recoverTimes = ClientData::instance().GetPlayLogCount(pointInfo->GetPlayLogKey(Parameters()));
   return true;

@@ -63,6 +63,8 @@ void BaseNodeMapNode::Tint(const Ref<Sprite>& icon, bool isLit) {
 void BaseNodeMapController::Setup(const std::vector<NodeData>& data, const ClickCallback& click) {
   ClearNode();
   for (const NodeData& entry : data) AddNode(entry, click);
+  // A node may follow one that is listed after it.
+  for (BaseNodeMapNode* node : Nodes()) node->SetPreviousNode(FindPreviousNode(*node));
   if (nodeScrollView) nodeScrollView->ResetPosition();
 }
 

@@ -51,7 +51,12 @@ Routine Tell(Story story) {
   co_await Called([&story](auto done) { LobbyStories::TriggerEvent(story, done); });
 }
 
-void LeaveForBattle() {
+// The battle record is filled only now: a preparation may be hidden without being closed.
+void LeaveForBattle(const BattleMapInformation& quest) {
+  Cache::battleMode = BATTLE_MODE::MEMORY;
+  Cache::areaID = quest.areaID;
+  Cache::questID = quest.questID;
+  Cache::SetType(quest.teamType());
   Cache::teamID = ClientData::instance().GetTeamStatus(Cache::type());
   Cache::isEnteringBattle = false;
   Cache::autoContinuousCounter = 0;
@@ -183,10 +188,6 @@ void MemoryPanel::PrepareBattle(const Quest& quest) {
   QuestPrepareUIForNormal* page =
       QuestEntry::OpenPreparation("2_lobby_questPrepareMemory", " (Memory ver.)");
   if (!page) return Cache::ClearSetting();
-  Cache::battleMode = BATTLE_MODE::MEMORY;
-  Cache::areaID = quest->areaID;
-  Cache::questID = quest->questID;
-  Cache::SetType(quest->teamType());
   page->closeCB = Cache::ClearSetting;
-  page->Setup(quest, LeaveForBattle);
+  page->Setup(quest, [quest] { LeaveForBattle(*quest); });
 }

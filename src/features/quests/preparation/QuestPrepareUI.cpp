@@ -72,6 +72,8 @@ void Save(const Ref<Toggle>& toggle, std::string_view setting) {
 }  // namespace
 
 bool QuestPrepareUI::Setup(Quest quest, Action cb, Opposition opposition) {
+  // Set up again while it shows: what the player has switched stays.
+  if (isSetup) SaveToggles();
   mapInfo = std::move(quest);
   targetData = std::move(opposition.targetData);
   ranking = std::move(opposition.ranking);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "PlayerOnQuests.h"
+#include "battle/rules/BattleDataCache.h"
 #include "core/settings/ClientConfig.h"
 #include "lobby/LobbyMode.h"
 #include "story/EventMode.h"
@@ -30,6 +31,21 @@ TEST(Memories, TellAStoryAgainAndComeBackAfterABattle) {
   player.Win();
   player.WaitFor("90001_18");
   EXPECT_EQ(player.TimesAsked("EnterBattle") + player.TimesAsked("GetAreaListAndProgress"), 0);
+}
+
+// The item finder's jumps hide all screens without closing them one by one.
+TEST(Memories, LeftInThePreparationDoNotMakeTheNextBattleAMemory) {
+  PlayerOnQuests player;
+  player.Use("lobby_room");
+  player.Use("room_memories");
+  player.Use("90001");
+  player.Use("90001_18");
+  LobbyMode::instance->CloseAllUI();
+  player.GoTo(PlayerOnQuests::kMarket, 21);
+  player.Use("90001_21");
+  player.Tap("prepare_go");
+  player.WaitForBattle();
+  EXPECT_NE(BattleDataCache::battleMode, BATTLE_MODE::MEMORY);
 }
 
 TEST(Memories, RunOnUpToTheNextBattleUnlessOneIsSkipped) {

@@ -50,6 +50,11 @@ void PlayerOnQuests::Win() { EndBattle(true); }
 
 void PlayerOnQuests::Lose() { EndBattle(false); }
 
+void PlayerOnQuests::WinAndStay() {
+  WaitForBattle();
+  Battle()->TriggerBattleEndWin();
+}
+
 void PlayerOnQuests::EndBattle(bool isWin) {
   WaitForBattle();
   const Ref<BattleSettlement> settlement = Battle()->settlement;

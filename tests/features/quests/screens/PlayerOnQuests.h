@@ -21,6 +21,8 @@ class PlayerOnQuests : public PlayerInLobby {
   // Both end in the lobby.
   void Win();
   void Lose();
+  // Leaves the result to itself.
+  void WinAndStay();
   void SkipStory();
   // That of a sweep or a story.
   void CloseResult();

@@ -2,6 +2,7 @@
 
 #include "PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
+#include "core/settings/ClientConfig.h"
 #include "features/quests/selection/QuestChoice.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
@@ -169,6 +170,43 @@ TEST(Preparation, SweepsUntilNoTriesAreLeftAndOffersMore) {
   EXPECT_TRUE(player.Sees("Tries left today: 3"));
 }
 
+TEST(Preparation, StaysWhenASweepIsRefused) {
+  PlayerOnQuests player(Washed(1));
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  player.OnServer([](Account& account) { account.Play("area_91001", 0, 12); });
+  const int sparks = Sparks();
+  player.Use("prepare_sweep");
+  player.Use("popup_ok");
+  EXPECT_EQ(Sparks(), sparks);
+  EXPECT_TRUE(player.CanUse("prepare_go"));
+}
+
+TEST(Preparation, OpensOnceAnAreasTriesAreBoughtBack) {
+  PlayerOnQuests player([](Account& account) { account.Play("area_91001", 0, 12); });
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  player.Picture("quests_areaTries");
+  player.Use("purchase_yes");
+  if (player.Sees("popup_ok")) player.Use("popup_ok");
+  player.Use("91001_1");
+  EXPECT_TRUE(player.Sees("Tries left today: 1"));
+}
+
+TEST(Preparation, KeepsItsSwitchesWhileSparksAreBought) {
+  PlayerOnQuests player([](Account& account) { account.SpendPoints("ap", account.Points("ap")); });
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  player.Use("row/battle");
+  player.Use("prepare_go");
+  player.Use("popup_yes");
+  player.Use("purchase_yes");
+  if (player.Sees("popup_ok")) player.Use("popup_ok");
+  player.Tap("prepare_go");
+  player.WaitForBattle();
+  EXPECT_TRUE(ClientConfig::Get<bool>("battle_autoMode"));
+}
+
 TEST(Preparation, SaysWhatStandsInTheWay) {
   PlayerOnQuests player([](Account& account) {
     account.WinQuests(kWashing, 1);
@@ -225,14 +263,17 @@ TEST(Preparation, LeadsIntoAnErrandAndIntoAQuestOfThreeCrews) {
   }
 }
 
-TEST(Preparation, StartsASeries) {
+TEST(Preparation, StartsASeriesThatGoesOnByItself) {
   PlayerOnQuests player(Washed(4));
   player.GoTo(kWashing, 4);
   player.Use("91001_4");
   player.Use("stepper_more");
   player.Tap("prepare_series");
-  player.WaitUntil([] { return BattleDataCache::isEnteringBattle; }, "the entry");
-  EXPECT_EQ(BattleDataCache::autoContinuousCounter, 2);
   player.WaitForBattle();
+  EXPECT_EQ(BattleDataCache::autoContinuousCounter, 2);
+  player.WinAndStay();
+  player.WaitUntil([&] { return player.TimesAsked("EnterBattle") == 2; }, "second battle", 60);
+  player.Win();
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 2);
 }
 }  // namespace

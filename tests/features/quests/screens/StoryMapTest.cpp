@@ -128,6 +128,8 @@ TEST(IdleNodes, FollowEachOtherAndMarkTheChosenAndTheCurrentOne) {
     rounds.push_back(std::make_shared<NodeMap::IdleGameMapIconNodeData>(
         ExpeditionData::GetInstance().GetDataInfo(id)));
   }
+  // One is listed before the one it follows.
+  std::swap(rounds[1], rounds[2]);
   int tapped = -1;
   map.Setup(rounds, [&](const NodeMap::NodeData& data) { tapped = data->ID(); });
   map.SelectNode(71002, 71001);
@@ -147,7 +149,7 @@ TEST(IdleNodes, FollowEachOtherAndMarkTheChosenAndTheCurrentOne) {
   EXPECT_EQ(tapped, 71002);
 
   // Leftovers of the larger map are neither found nor followed.
-  map.Setup({rounds[2]}, {});
+  map.Setup({rounds[1]}, {});
   EXPECT_EQ(map.GetNode(71002), nullptr);
   EXPECT_FALSE(map.GetNode(71003)->prevNode);
 }
