@@ -151,7 +151,7 @@ void EffectResultObjectPool::SpawnText_Dmg(Vec3 world, int value, EffectResultTy
   const float rest = size * 0.9f;
   const bool isCritical = type == EffectResultType::Critical;
   if (isCritical) {
-    Resize(item, 5, 1.25f * rest, 0.15f);
+    Resize(item, criticalFrom, 1.25f * rest, 0.15f);
   } else {
     Resize(item, 2, rest, 0.2f);
   }

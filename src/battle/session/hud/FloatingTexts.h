@@ -92,9 +92,12 @@ class EffectResultObjectPool : public ComponentPool<EffectResultObject> {
   Ref<Camera> mainCam;
   // How far above the place they are scattered.
   float lift = 150;
+  // The scale from which a critical hit's number shrinks to its size.
+  float criticalFrom = 5;
 
  private:
-  FIELDS(EffectResultObjectPool, Component, componentPrefab, capacity, maxSize, mainCam, lift)
+  FIELDS(EffectResultObjectPool, Component, componentPrefab, capacity, maxSize, mainCam, lift,
+         criticalFrom)
 };
 
 }  // namespace RBattleSystem::Client
