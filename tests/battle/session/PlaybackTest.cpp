@@ -132,6 +132,11 @@ TEST_F(Playback, FieldsAndAurasGoWithTheirEndOrTheirOwner) {
   EXPECT_EQ(fields(), 0u);
 }
 
+TEST_F(Playback, AFieldOfAnUnknownSkillHasAnEmptyPlaceholder) {
+  Play({.uniqueActionID = 900, .actType = Type::AOEStart, .actorIdx = 2, .skillIndex = 99});
+  EXPECT_TRUE(field->GetObject().Find("Dummy_AOE_0"));
+}
+
 TEST_F(Playback, ARefusedRequestArmsAndOneAfterAWaveBelongsToItsStart) {
   playback->UnitUseUltSkillEvent(1);
   EXPECT_TRUE(Unit(1).autoImmediately.Value());

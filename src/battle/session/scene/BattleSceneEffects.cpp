@@ -185,7 +185,8 @@ void BattleSceneSystem::HandleAOEStart(int index, int skillID, int pos, int dir)
   if (unitAOEMap.contains({index, skillID})) {
     return LogError(Format("Unit {0} already using AOE skill {1}!", index, skillID));
   }
-  const auto& effect = Effect(MasterDataAdapter::GetSkillDataWithID(skillID)->prefabName);
+  const auto skill = MasterDataAdapter::GetSkillDataWithID(skillID);
+  const auto& effect = Effect(skill ? skill->prefabName : "");
   Object& field = effect ? LaneSpace::CopyInto(effect->Original(), GetObject())
                          : Object::Create(Format("Dummy_AOE_{0}", skillID), &GetObject());
   const Vec3 caster = GetObject().ToLocal(GetCharacterPosition(index));
