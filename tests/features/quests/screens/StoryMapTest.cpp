@@ -4,7 +4,9 @@
 #include "battle/rules/BattleDataCache.h"
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
+#include "core/settings/ProjectConfig.h"
 #include "engine/widgets/LineRenderer.h"
+#include "engine/widgets/Painter.h"
 #include "engine/widgets/Sprite.h"
 #include "features/quests/map/IdleNodes.h"
 #include "features/quests/map/QuestNodes.h"
@@ -56,6 +58,39 @@ TEST(StoryMap, LeadsThroughThePreparationIntoABattleAndHasMovedOnAfterIt) {
   player.WaitFor("node_90000_9");
   EXPECT_FALSE(player.Sees("node_90000_8"));
   EXPECT_FALSE(HasLine(player, "node_90000_9"));
+}
+
+TEST(StoryMap, IsLeftForABattleThatIsFoughtOutAndReachedAgainByItsResult) {
+  // Before that, the result screen offers no way home.
+  PlayerOnQuests player([](Account& account) {
+    UpTo(13)(account);
+    account.WinQuests(PlayerOnQuests::kMarket, 14);
+    account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
+  });
+  ClientConfig::Set("system_battle_cutin", 2);
+  player.Use("lobby_setOut");
+  player.Use("node_90001_15");
+  player.Use("row/battle");
+  player.Tap("prepare_go");
+  player.WaitFor("battle_speed");
+  player.Tap("battle_speed");
+  Painter::Rest(true);
+  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") == 1; }, "last blow", 120);
+  Painter::Rest(false);
+  const Json report = player.Server().Told("ExitBattle");
+  ASSERT_GT(report["restPoint"].Size(), 0u);
+  for (size_t i = 0; i < report["restPoint"].Size(); ++i) {
+    const Json& point = report["restPoint"].At(i);
+    if (point["team"] != 0) EXPECT_EQ(point["hp"], 0) << "an enemy still stands";
+  }
+
+  player.WaitFor("result_next");
+  player.Wait(1);
+  player.Picture("quests_result");
+  player.Tap("result_home");
+  player.WaitFor("node_90001_16");
+  EXPECT_FALSE(player.Sees("node_90001_15"));
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 1);
 }
 
 TEST(StoryMap, TellsAStoryInTheLobbyAndGoesOnToTheNextArea) {
