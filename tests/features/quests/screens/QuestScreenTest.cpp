@@ -121,6 +121,17 @@ TEST(QuestScreen, MovesOnToTheNextAreaAfterAFirstClear) {
   EXPECT_FALSE(player.Sees("91001_5"));
 }
 
+TEST(QuestScreen, CountsASweepOfItsArea) {
+  PlayerOnQuests player(Washed(1));
+  player.GoTo(kWashing, 1);
+  for (const char* button : {"quests_sweepArea", "sweep_row", "stepper_more", "sweep_go"}) {
+    player.Use(button);
+  }
+  player.CloseResult();
+  player.Use("back");
+  EXPECT_TRUE(player.Sees("11/12 today"));
+}
+
 TEST(QuestChoice, KnowsHowToGoOnAfterABattle) {
   PlayerOnQuests player([](Account& account) {
     account.WinQuests(kWashing, 5);
@@ -205,6 +216,20 @@ TEST(Preparation, KeepsItsSwitchesWhileSparksAreBought) {
   player.Tap("prepare_go");
   player.WaitForBattle();
   EXPECT_TRUE(ClientConfig::Get<bool>("battle_autoMode"));
+}
+
+TEST(Preparation, IsStillThereAfterALookAtAMembersProfile) {
+  PlayerOnQuests player;
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  player.Use("prepare_change");
+  player.Hold("team_member0");
+  player.Settle();
+  EXPECT_TRUE(LobbyMode::instance->IsCharaProfileUIActive());
+  player.Use("back");
+  player.Use("team_done");
+  player.Tap("prepare_go");
+  player.WaitForBattle();
 }
 
 TEST(Preparation, SaysWhatStandsInTheWay) {
