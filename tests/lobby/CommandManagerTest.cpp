@@ -140,6 +140,7 @@ class CommandManagerTest : public LobbyWithContent {
                    {"template/MemoryPanel", R"({"FakeQuests": {}})"},
                    {"template/UICardPanel", R"({"UIViewFlow": {}})"},
                    {"template/CharaProfile", R"({"FakeCard": {}})"},
+                   {"template/CharaProfile_Base", R"({"FakeCard": {}})"},
                    {"template/CharacterSelector", R"({"FakeSelector": {}})"},
                    {"template/SpeedAccess", R"({"FakeFinder": {}})"},
                    {"template/UIWorldbossInfo", R"({"FakeCampaign": {}, "FakeQuests": {}})"}}));
@@ -162,7 +163,8 @@ TEST_F(CommandManagerTest, TellsEachScreenWhatToShow) {
            Case{R"({"type": 4})", "quest -1 -1;", "QuestSelector"},
            Case{R"({"type": 12, "param1": 3})", "quest 3 -1;", "MemoryPanel"},
            Case{R"({"type": 5, "param1": 10101, "strParam1": "C1"})", "card C1;", "CharaProfile"},
-           Case{R"({"type": 5, "param1": 10001, "strParam1": "C2"})", "card C2;", "CharaProfile"},
+           Case{R"({"type": 5, "param1": 10001, "strParam1": "C2"})", "card C2;",
+                "CharaProfile_Base"},
            Case{R"({"type": 5, "param1": 10002, "strParam1": "C3"})", "selector;",
                 "CharacterSelector"},
            Case{R"({"type": 5})", "", "UICardPanel"},

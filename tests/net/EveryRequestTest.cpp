@@ -37,6 +37,11 @@ class RichCaptain : public NetTest {
         items.Add(Json::Object({{"id", item["id"]}, {"amount", 1'000'000}}));
       }
       captain["item"] = items;
+      // Far enough for a higher rank, her potential and an awakening.
+      Json& card = captain.Get("card", "assetID", "card-1");
+      const int curve = captain.Data().Thing(card["id"].ToInt())["expCurve"].ToInt();
+      card.Set("experience", captain.Data().ExperienceOf(curve, 40));
+      card.Member("attribute").Set("kizuna", 3000);
       for (const Json& area : captain.Data()["tables/Map/BattleArea"].Items()) {
         captain.WinQuests(area["id"].ToInt(), 999);
       }

@@ -1,5 +1,6 @@
 #include "player/PlayerInLobby.h"
 
+#include "battle/rules/BattleDataCache.h"
 #include "core/files/AssetBundleManager.h"
 #include "core/files/LocalDatabase.h"
 #include "core/scenes/MySceneManager.h"
@@ -84,6 +85,8 @@ void PlayerInLobby::StartAgain() {
 }
 
 void PlayerInLobby::Enter() {
+  // The player before may have left on the way into a battle.
+  BattleDataCache::ClearSetting();
   const RoutineHandle signIn = StartRoutine(SignIn(Server().GetOptions().content), "sign-in");
   WaitUntil([&] { return !signIn.IsRunning(); }, "end of the sign-in", 60);
   WaitUntil(LobbyMode::IsInLobby, "lobby");

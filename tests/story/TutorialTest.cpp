@@ -32,7 +32,12 @@ std::string FollowAll(Player& player) {
         [&] {
           if (!tutorial) return true;
           const std::string awaited = tutorial->GetCurrentWaittingEventID();
-          awaited.empty() ? player.TapAt({640, 360}) : player.Tap(awaited);
+          // After its last line a tap would reach what lies below.
+          if (!awaited.empty()) {
+            player.Tap(awaited);
+          } else if (player.Sees("tutorial_next")) {
+            player.TapAt({640, 360});
+          }
           return false;
         },
         "end of " + Running(), 60);
