@@ -76,6 +76,7 @@ BENCHMARK(PickingAll)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 void AFrameWhileItScrolls(benchmark::State& state) {
   OpenStore store;
+  Painter::Rest(true);
   for (auto _ : state) {
     store.list->scrollView->ScrollView->MoveRelative({0, 40});
     FrameLoop::Step(1 / 60.f);
