@@ -41,6 +41,8 @@ Routine GamingUIController::OnLoginClick() {
     if (!co_await Client().LoginAsync(loginEmailInput->Text(), loginPasswordInput->Text())) {
       throw Failure::NoReply();
     }
+    // Whoever sits here after a logout is not to find it.
+    loginPasswordInput->SetText("");
     co_await IntegrateGameAccountFlow();
     ShowSignedIn();
   } catch (const std::exception& failure) {
