@@ -3,6 +3,7 @@
 #include "PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
 #include "core/settings/ClientConfig.h"
+#include "core/settings/ProjectConfig.h"
 #include "features/quests/selection/QuestChoice.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
@@ -205,7 +206,11 @@ TEST(Preparation, OpensOnceAnAreasTriesAreBoughtBack) {
 }
 
 TEST(Preparation, KeepsItsSwitchesWhileSparksAreBought) {
-  PlayerOnQuests player([](Account& account) { account.SpendPoints("ap", account.Points("ap")); });
+  PlayerOnQuests player([](Account& account) {
+    account.SpendPoints("ap", account.Points("ap"));
+    // That lesson would switch it off again.
+    account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
+  });
   player.GoTo(kWashing, 1);
   player.Use("91001_1");
   player.Use("row/battle");
@@ -215,6 +220,7 @@ TEST(Preparation, KeepsItsSwitchesWhileSparksAreBought) {
   if (player.Sees("popup_ok")) player.Use("popup_ok");
   player.Tap("prepare_go");
   player.WaitForBattle();
+  player.Wait(3);
   EXPECT_TRUE(ClientConfig::Get<bool>("battle_autoMode"));
 }
 
