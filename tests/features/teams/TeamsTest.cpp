@@ -190,6 +190,40 @@ TEST(CardPicker, ChoosesWhoStandsInTheHall) {
   EXPECT_EQ(ClientData::instance().myProfile->GetLobbyDisplayAssetIDs().size(), 2u);
 }
 
+TEST(CardPicker, SortsFiltersAndOffersMemories) {
+  Captain player;
+  const auto isBefore = [&](const char* one, const char* other) {
+    const Vec3 a = player.Find(one)->WorldPosition(), b = player.Find(other)->WorldPosition();
+    return a.y > b.y || (a.y == b.y && a.x < b.x);
+  };
+  player.Use({"lobby_team", "team_member3", "list_sort", "sort_RARE", "sort_ok"});
+  EXPECT_TRUE(isBefore("Aurelie", "Bruna"));
+  player.Use({"list_order"});
+  EXPECT_TRUE(isBefore("Bruna", "Aurelie"));
+  player.Use({"list_filter", "filter_RARE_5", "sort_ok"});
+  EXPECT_FALSE(player.Sees("Bruna"));
+  player.Use({"Aurelie", "team_memory3"});
+  player.Picture("picker_memories");
+  player.Use({"The Hatch"});
+  EXPECT_EQ(CardData::GetCacheName(CardFill::Owned(Saved().memoryCard.at(3))->id), "The Hatch");
+}
+
+TEST(Sweep, ForOneItemListsOnlyWhatYieldsIt) {
+  Captain player;
+  const auto quest = BattleMapData::GetInstance().GetDataInfo(90000, 12);
+  const int wanted = quest->loots.back().id;
+  LobbyMode::instance->ShowProfile(wanted);
+  player.Settle();
+  player.Use({"Sweep for it"});
+  player.Picture("sweep_wanted");
+  EXPECT_TRUE(player.Sees(quest->GetName()));
+  // The other quest that yields it is a boss, who cannot be swept.
+  EXPECT_EQ(player.FindAll("sweep_row").size(), 1u);
+  const int before = Sparks();
+  player.Use({"sweep_all", "stepper_more", "sweep_go"});
+  EXPECT_LT(Sparks(), before);
+}
+
 TEST(Sweep, SpendsSparksOnWhatIsTicked) {
   Captain player;
   CommandManager::Execute(CommandData(CommandType::QUEST, -1, -1));
