@@ -5,6 +5,7 @@
 
 #include "core/texts/ReplaceAll.h"
 #include "engine/values/Random.h"
+#include "localserver/Collection.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
 
@@ -401,6 +402,7 @@ Action::Action(std::string path, Work work)
         try {
           Account account(call);
           work(account, call.parameters);
+          KeepCollection(account);
           account.CountBadges();
           return account.Changes();
         } catch (const Refusal& refusal) {

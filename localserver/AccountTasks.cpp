@@ -20,7 +20,8 @@ int CountHeroines(Account& account, const Json& task) {
   std::set<int> heroines;
   for (const Json& card : account["card"].Items()) {
     if (card["cardType"].ToInt() == 0 && Fits(task, card["id"].ToInt())) {
-      heroines.insert(card["id"].ToInt());
+      // Her own card and those that are drawn are one heroine.
+      heroines.insert(account.Data().Thing(card["id"].ToInt())["originIDBind"].ToInt());
     }
   }
   return static_cast<int>(heroines.size());

@@ -14,6 +14,7 @@
 #include "engine/packages/BuiltInContent.h"
 #include "localserver/Account.h"
 #include "localserver/Captcha.h"
+#include "localserver/Collection.h"
 #include "localserver/Handler.h"
 #include "localserver/WebHandler.h"
 
@@ -192,6 +193,7 @@ void LocalServer::ChangeAccount(const std::string& uid,
   store_.Transact([&] {
     Account account(call, uid);
     change(account);
+    KeepCollection(account);
     account.CountBadges();
   });
 }

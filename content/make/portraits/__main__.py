@@ -19,7 +19,7 @@ FACES = {
     'wenna': (268, 252), 'omara': (298, 272), 'sefiya': (270, 252), 'marthe': (285, 262), 'ruvi': (281, 262),
     'aurelie': (285, 262),
     'kaia': (285, 262), 'mika': (330, 269), 'isaura': (262, 262), 'bruna': (240, 300), 'morag': (322, 285),
-    'naima': (265, 285),
+    'naima': (265, 285), 'wenna-lantern-week': (268, 252), 'sefiya-night-survey': (270, 252),
 }
 FACE = 400
 # What does not reach up to a face.

@@ -2,7 +2,8 @@
 from growth import equipment_curve
 from ids import (AFFIX, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO,
                  TAG)
-from source import FIGHTING, HEROINES, NUMBERS, THINGS, texts, write
+from ids import CARD, SKIN_CARD, SKIN_ITEM
+from source import FIGHTING, HEROINES, NUMBERS, SKINS, THINGS, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
 USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'fertiliser': 9, 'craft': 10, 'gift': 13, 'gear': 99,
@@ -54,6 +55,15 @@ def _items():
                'atlasName': 'portraits/faces', 'iconName': who, 'borderAtlas': 'interface/cards',
                'borderName': 'frame-4', 'isVisible': True,
                'usage': 100, 'maximum': 9999}
+
+
+def _skins():
+    for order, skin in enumerate(SKINS, 301):
+        yield {'id': SKIN_ITEM[skin['id']], 'name': texts(skin['name']), 'info': texts(skin['text']),
+               'order': order, 'rare': 5, 'atlasName': 'portraits/faces',
+               'iconName': f'{skin["of"]}-{skin["id"]}', 'borderAtlas': 'interface/cards',
+               'borderName': 'frame-5', 'isVisible': True, 'usage': 7, 'maximum': 1,
+               'param1': CARD[skin['of']], 'param2': SKIN_CARD[skin['id']]}
 
 
 def _equipment():
@@ -183,7 +193,7 @@ def _passes():
 
 
 def make():
-    write('Item', list(_items()))
+    write('Item', [*_items(), *_skins()])
     write('Qualification', list(_passes()))
     write('EquipType', [{'id': number, 'name': texts(NUMBERS['kinds'][kind]['name']), 'order': number,
                          'atlasName': 'interface/icons',

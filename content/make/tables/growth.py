@@ -81,10 +81,20 @@ def _voyages():
                    'criDamageRate': round(0.001 * level, 4), 'skillPowerRate': round(0.0005 * level, 4)}
 
 
+def _collection():
+    """What a card adds to all of her heroine's, by the rank that she is drawn with."""
+    for curve, stat, each, steps in (('limit', 'hp', 5, (1, 2, 4, 6)), ('level', 'def', 1, (30, 45, 60, 80)),
+                                     ('skill', 'atk', 1, (3, 6, 9))):
+        for rare in range(1, 7):
+            for stage, ordinal in enumerate(steps, 1):
+                yield {'type1': GROWTH['collected-' + curve], 'type2': rare, 'ordinal': ordinal,
+                       stat: each * rare * stage}
+
+
 def make():
     write('ExpCurve', [{'curve': CURVE[curve], 'level': level, 'totalExperience': total}
                        for curve in NUMBERS['experience'] for level, total in _totals(curve)])
     write('Curve', [{'type': STEPS[name], 'ordinal': ordinal, 'param': value}
                     for name, values in NUMBERS['steps'].items() for ordinal, value in _steps(values)])
     write('CurveAbility', [*_equipment(), *_limit_breaks(), *_extra_work(), *_fittings(), *_potentials(),
-                           *_voyages()])
+                           *_voyages(), *_collection()])

@@ -4,7 +4,7 @@ They follow from the places in the lists of content/world: add at the end of a l
 anything out, or accounts lose what they own. The ranges of cards, items, equipment, passes and buffs
 stand in settings.json.
 """
-from source import FIGHTING, HEROINES, NUMBERS, QUESTS, THINGS
+from source import FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, THINGS
 
 
 def _numbered(first, names, step=1):
@@ -18,6 +18,8 @@ def _ids(records):
 # Each heroine is a character, whom the library and the voyages know, and a card that players draw.
 CHARACTER = _numbered(10001, _ids(HEROINES))
 CARD = _numbered(10101, _ids(HEROINES))
+# A skin is a card that nobody owns, for its looks, and an item that is owned.
+SKIN_CARD, SKIN_ITEM = _numbered(10501, _ids(SKINS)), _numbered(22001, _ids(SKINS))
 MEMORY = _numbered(15001, _ids(THINGS['memories']))
 OPPONENT = {**_numbered(19001, _ids(QUESTS['opponents'])), **_numbered(19101, _ids(QUESTS['shadows']))}
 OFFICE_GULL = 19901
@@ -78,7 +80,8 @@ CURVE = {'player': 0, 'card': 1, 'memory': 2, 'bond': 3, 'guild': 4, 'vip': 5, '
 STEPS = {'sparks': 1, 'friends': 2, 'guild-members': 3, 'spark-price': 4, 'bag': 5, 'quick-voyage-price': 6,
          'voyage-time': 7, 'plays-price': 8, 'contribution-price': 9}
 # Stats that grow by steps. Equipment has a curve for each kind and rarity.
-GROWTH = {'voyages': 500, 'potential': 600, 'extra-work': 700, 'limit': 800, 'fitting': 900}
+GROWTH = {'voyages': 500, 'potential': 600, 'extra-work': 700, 'limit': 800, 'fitting': 900,
+          'collected-limit': 950, 'collected-level': 951, 'collected-skill': 952}
 
 # Lists of materials.
 REFINE = {

@@ -2,9 +2,9 @@
 from growth import bond_for_level
 from ids import (CAPTAIN, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG,
                  skill)
-from ids import errand
+from ids import GROWTH, SKIN_CARD, errand
 from quests import errand_titles
-from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, words, write
+from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, texts, words, write
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
 JOB = {name: number for number, name in enumerate(FIGHTING['jobs'], 1)}
@@ -97,6 +97,9 @@ def _heroine_cards():
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {
             'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common,
+            'libraryAbilityLimit': GROWTH['collected-limit'],
+            'libraryAbilityLevel': GROWTH['collected-level'],
+            'libraryAbilitySkill': GROWTH['collected-skill'],
             'limit': 6, 'baseCost': 4 + 2 * rare,
             **role, 'id_extraRequire1': ITEM['card-of-' + who],
             'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4),
@@ -109,6 +112,15 @@ def _heroine_cards():
             'awakenSPRefineType': REFINE['awaken-again'], 'awakenSPLevel': 70,
             'potentialType': JOB[heroine['role']], 'potentialUnlockLevel': 30, 'actionTimes': 1, 'mov': 3,
         }
+
+
+def _skin_cards():
+    """They are in no list: neither among the player's cards nor among the opponents."""
+    cards = {card['id']: card for card in _heroine_cards()}
+    for skin in SKINS:
+        who = skin['of']
+        yield {**cards[CARD[who]], **_looks({'id': f'{who}-{skin["id"]}'}), 'cv': 'cv/' + who,
+               'id': SKIN_CARD[skin['id']], 'order': -1, 'libraryInfo': 0}
 
 
 def _memory_cards():
@@ -181,7 +193,8 @@ def _profiles():
             'birthDay': heroine['birthday']['day'],
             'favorite': _names_of(heroine['likes']), 'hate': _names_of(heroine['dislikes']),
             'info': texts('\n\n'.join(told)),
-            'height': heroine['height'], 'age': heroine['age'], 'unlock_nickNameForMain_kizuna': 5,
+            'height': heroine['height'], 'age': heroine['age'],
+            'unlock_nickNameForMain_kizuna': bond_for_level(5),
         }
 
 
@@ -282,7 +295,8 @@ def _commentary():
 
 
 def make():
-    write('Card', [_captain_card(), *_heroine_cards(), *_memory_cards(), *_opponent_cards()])
+    write('Card', [_captain_card(), *_heroine_cards(), *_memory_cards(), *_opponent_cards(),
+                   *_skin_cards()])
     write('CharBase', [*_profiles(), _captain_profile()])
     write('CharInfo', list(_tastes()))
     write('CharLines', list(_lines()))

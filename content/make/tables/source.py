@@ -58,3 +58,6 @@ for file in sorted(WORLD.glob('settings/*.json')):
         SETTINGS[kind].update(values)
 
 HEROINES = CHARACTERS['heroines']
+
+
+SKINS = read('skins.json')

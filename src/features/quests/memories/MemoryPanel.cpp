@@ -9,11 +9,11 @@
 #include "core/settings/ClientConfigKey.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
-#include "engine/loop/Called.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Toggle.h"
 #include "features/quests/entry/QuestEntry.h"
+#include "features/quests/memories/Retelling.h"
 #include "features/quests/preparation/QuestPrepareUIForNormal.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
@@ -44,11 +44,6 @@ BattleMapData::Infos MemoriesOf(const BattleAreaInformation& area) {
     if (!quest->story.empty() || quest->canBattleInMemory) memories.push_back(quest);
   }
   return memories;
-}
-
-Routine Tell(Story story) {
-  if (story.name.empty()) co_return;
-  co_await Called([&story](auto done) { LobbyStories::TriggerEvent(story, done); });
 }
 
 // The battle record is filled only now: a preparation may be hidden without being closed.
@@ -150,13 +145,7 @@ Routine MemoryPanel::PlayStories(Quest quest) {
                     Caption::Get("2_lobby_system_Memory_autoPlayStory_hintMsg"));
   }
   LobbyMode::instance->Blocker().FadeToBlack(kFadeSeconds);
-  for (; quest; quest = NextInChain(*quest)) {
-    co_await Tell(
-        {.name = quest->story, .outline = quest->GetOutline(false), .tagList = quest->storyTag});
-    co_await Tell({.name = quest->endStory,
-                   .outline = quest->GetOutline(true),
-                   .tagList = quest->storyTag_end});
-  }
+  for (; quest; quest = NextInChain(*quest)) co_await Retelling::Quest(quest);
   LobbyMode::instance->Blocker().FadeToClear(kFadeSeconds);
 }
 

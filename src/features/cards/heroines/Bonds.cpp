@@ -1,0 +1,134 @@
+#include "features/cards/heroines/Bonds.h"
+
+#include <algorithm>
+
+#include "core/settings/ConfigStringData.h"
+#include "core/texts/Caption.h"
+#include "engine/values/StableSort.h"
+#include "engine/values/TextFormat.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Optional.h"
+#include "features/quests/memories/Retelling.h"
+#include "features/quests/picker/CardFill.h"
+#include "masterdata/cards/CharBaseData.h"
+#include "masterdata/skills/AttributeKey.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/account/UserInfoPrivate.h"
+#include "ui/framework/cells/UICard.h"
+#include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/UIPopUpInput.h"
+
+REGISTER_COMPONENT(CharaGossipObject);
+REGISTER_COMPONENT(CharaGossip);
+REGISTER_COMPONENT(CharacterKizunaInfo);
+
+using std::to_string;
+
+namespace {
+constexpr Asking kChangeProfile{
+    .captions = {"2_profile_personal_changeProfile", "2_profile_personal_changeProfileFailed"},
+    .followsUp = true};
+constexpr int kUsualNameSize = 8;
+}  // namespace
+
+// ---- Gossip
+
+void CharaGossipObject::Setup(Piece piece) {
+  piece_ = std::move(piece);
+  label->SetText(Caption::Get("2_lobby_profile_gossip_title", to_string(piece_.index + 1)));
+  lockObject->SetActive(piece_.isLock);
+}
+
+void CharaGossipObject::TriggerEvent() {
+  if (piece_.isLock || !piece_.info) return;
+  StartRoutine(Retelling::Scene({.name = piece_.info->eventName}, piece_.info->isAdult));
+}
+
+void CharaGossip::Setup(bool active, std::shared_ptr<Card> card) {
+  this->card = std::move(card);
+  SetActive(active);
+  RefreshUI();
+}
+
+void CharaGossip::RefreshUI() {
+  if (!card) return;
+  const int heard = card->GetAttribute(AttributeKey::Card::gossip);
+  std::vector<CharaGossipObject::Piece> pieces;
+  for (const auto& info : CharGossipData::GetInstance().GetDataInfos(card->id)) {
+    pieces.push_back({info, static_cast<int>(pieces.size()), heard < info->counter});
+  }
+  if (!showLockedGossip) std::erase_if(pieces, [](const auto& piece) { return piece.isLock; });
+  if (!sortAscending) std::ranges::reverse(pieces);
+  scrollView->Show<CharaGossipObject>(
+      std::move(pieces), [](CharaGossipObject& row, const auto& piece) { row.Setup(piece); });
+}
+
+void CharacterKizunaInfo::ShowContent() {
+  const CardData& records = CardData::GetInstance();
+  CardList cards = CardFill::OfKind(CardType::Unit);
+  std::erase_if(cards, [&](const auto& card) {
+    return records.GetCardBaseID(card->id) != View().card->id ||
+           CharGossipData::GetInstance().GetDataInfos(card->id).empty();
+  });
+  StableSort(cards, [&](const auto& a, const auto& b) {
+    return std::pair(records.Find(a->id)->order, a->id) <
+           std::pair(records.Find(b->id)->order, b->id);
+  });
+  gossipEventCardScrollView->SetActive(!cards.empty());
+  CardFill::Show(*gossipEventCardScrollView, std::move(cards),
+                 [this](UICard& cell, const auto& card, int index) {
+                   cell.Setup(index, card,
+                              [this, card](UITemplateCard&, UICard::AssetPtr) { Pick(card); });
+                   cell.SetSelector(card->assetID == pickedAssetID_);
+                 });
+}
+
+void CharacterKizunaInfo::Pick(std::shared_ptr<Card> card) {
+  pickedAssetID_ = card ? card->assetID : "";
+  for (UICard* cell : gossipEventCardScrollView->Rows<UICard>()) {
+    cell->SetSelector(card && cell->thisCard == card);
+  }
+  charaGossip->Setup(card != nullptr, card);
+}
+
+// ---- The nickname
+
+void CharacterKizunaInfo::Show() {
+  const auto heroine = CharBaseData::GetInstance().Find(View().cardInfo->originIDBind);
+  const int threshold = heroine ? heroine->unlock_nickNameForMain_kizuna : 0;
+  const bool isUnlocked = View().card->GetAttribute(AttributeKey::Card::kizuna) >= threshold;
+  nickNameHint->SetText(
+      Caption::Get("2_lobby_charBase_unlockSetNickNameForMain", to_string(threshold)));
+  nickNameHint->SetActive(threshold > 0 && !isUnlocked);
+  nickNameBtn->SetActive(threshold > 0);
+  nickNameBtn->SetInteractable(isUnlocked);
+}
+
+void CharacterKizunaInfo::SetNickName() {
+  if (!ClientData::instance().myProfilePrivate || !View().IsOwn()) return;
+  ConfigStringData& config = ConfigStringData::GetInstance();
+  const std::string key = to_string(View().cardInfo->originIDBind);
+  const std::string current = ClientData::instance().GetNickName(key);
+  const int nameSize = config.GetConfigIntByLang("1_avatar_nameSize");
+  const UIPopUpInputData rules("", current, config.GetConfigIntByLang("1_avatar_nickNameSize"),
+                               TextValidation::None);
+  UIPopUpInput::Open(
+      Caption::Get("2_lobby_character_nickname_pop_title"),
+      Format(Caption::Get("2_lobby_character_nickname_pop_msg"), View().cardInfo->GetTitle(), current,
+                   to_string(nameSize == -1 ? kUsualNameSize : nameSize)),
+      [self = Ref(this), key](const std::string& name) {
+        if (self) self->StartRoutine(self->SendNickName(key, name));
+      },
+      [] {}, &rules);
+}
+
+Routine CharacterKizunaInfo::SendNickName(std::string key, std::string name) {
+  const ClientData& account = ClientData::instance();
+  const auto changed = std::make_shared<UserInfoPrivate>(*account.myProfilePrivate);
+  changed->nickName[key] = std::move(name);
+  const Answer answer =
+      co_await Ask(kChangeProfile, ServerAPI::ChangeProfile, account.myProfile, changed);
+  answer.isLost ? Profile().Close() : Profile().RefreshUI();
+}
