@@ -7,11 +7,11 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
 #include "features/cards/skills/UISkillInfo.h"
+#include "masterdata/items/Item.h"
 #include "masterdata/items/ItemData.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"
-#include "masterdata/items/Item.h"
 #include "ui/framework/widgets/StarAnimation.h"
 
 REGISTER_COMPONENT(UICardLibraryAbilityObject);

@@ -116,8 +116,8 @@ void CharacterKizunaInfo::SetNickName() {
                                TextValidation::None);
   UIPopUpInput::Open(
       Caption::Get("2_lobby_character_nickname_pop_title"),
-      Format(Caption::Get("2_lobby_character_nickname_pop_msg"), View().cardInfo->GetTitle(), current,
-                   to_string(nameSize == -1 ? kUsualNameSize : nameSize)),
+      Format(Caption::Get("2_lobby_character_nickname_pop_msg"), View().cardInfo->GetTitle(),
+             current, to_string(nameSize == -1 ? kUsualNameSize : nameSize)),
       [self = Ref(this), key](const std::string& name) {
         if (self) self->StartRoutine(self->SendNickName(key, name));
       },

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/texts/Caption.h"
-#include "engine/values/TextFormat.h"
 #include "engine/values/Json.h"
+#include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
 #include "features/cards/profile/CardView.h"
 #include "lobby/LobbyMode.h"
@@ -114,7 +114,7 @@ void SkinPanel::UpdateSkinInfo(const SkinObjData& look) {
   currentSkinInfo->SetText(look.skinItemData
                                ? look.skinItemData->GetInfo()
                                : Format(Caption::Get("2_lobby_skin_original_Info"),
-                                              look.cardData->GetTitle(), look.cardData->GetName()));
+                                        look.cardData->GetTitle(), look.cardData->GetName()));
 }
 
 void SkinPanel::Close() {
