@@ -92,7 +92,7 @@ def _heroine_cards():
             **_looks(heroine), **frame,
         }
         yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common,
-               'refineType_limitBreak': -1, 'refineType_rareUp': -1}
+               'refineType_limitBreak': -1, 'refineType_rareUp': -1, **UNTRAINED}
 
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {

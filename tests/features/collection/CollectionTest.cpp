@@ -3,6 +3,7 @@
 
 #include "features/cards/collection/CharaProfileLibrary.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/Ports.h"
 
@@ -58,7 +59,9 @@ TEST(Collection, CountsWhatIsOwnedAndShowsACardAtHerBest) {
   player.Wait(1);
   player.Picture("collection");
   EXPECT_EQ(player.Read("ring/all"), "12");
-  EXPECT_EQ(player.Read("sums/hp"), "30");
+  EXPECT_EQ(ClientData::instance().myProfile->libraryAbility.hp, 30);
+  EXPECT_TRUE(player.Sees("30"));
+  player.AllowFlaw("lies behind lobby/screens_CharaProfileLibrary/gains/sheet");
   player.Press({"Wenna", "profile_gains"});
   player.Picture("collection_profile");
   const CardView& view = CharaProfileLibrary::GetCharaProfileLibraryUI()->View();
@@ -66,8 +69,8 @@ TEST(Collection, CountsWhatIsOwnedAndShowsACardAtHerBest) {
   player.Press({"profile_next"});
   EXPECT_NE(view.card->id, kWenna);
   player.Back();
-  for (const std::string tab : {"adds", "memories", "keepsakes"}) {
-    player.Press({"collection_" + tab});
+  for (const std::string tab : {"Gains", "Memories", "Things"}) {
+    player.Press({tab});
     player.Picture("collection_" + tab);
   }
 }
@@ -93,5 +96,15 @@ TEST(Heroines, LeadToHerBondAndGossip) {
   player.Press({"band/name"});
   EXPECT_TRUE(player.Sees("gossip_row"));
   player.Picture("heroine_gossip");
+
+  player.OnServer([](Account& account) {
+    account.Get("card", "id", kWennaHerself).Member("attribute").Set("kizuna", 2550);
+  });
+  player.Refresh();
+  player.Press({"profile_next", "profile_prev"});
+  EXPECT_TRUE(player.CanUse("bond_nickname"));
+  player.Press({"profile_about", "profile_collection"});
+  player.Picture("collection_hers");
+  EXPECT_EQ(player.Read("ring/all"), "1");
 }
 }  // namespace

@@ -81,7 +81,9 @@ bool UICardLibrary::Setup(const std::string& specifyUUID) {
   ownThisCard = static_cast<bool>(own);
   SetShown(notOwnHint, !ownThisCard);
   const bool fights = info_card->cardType == static_cast<int>(CardType::Unit);
-  for (const auto& sign : {elemS, elemB, jobS}) SetShown(sign, fights);
+  SetShown(elemS, fights);
+  SetShown(elemB, fights);
+  SetShown(jobS, fights && info_card->job > 0);
   if (libraryAbilityObject) libraryAbilityObject->ShowCurrent(own.card.get());
   return true;
 }
