@@ -214,7 +214,8 @@ TEST_F(Counts, StandBesideTheNavigator) {
 TEST_F(Counts, OneOfTheCrewGreetsOnTheRuneScreen) {
   Show();
   auto& host = At<NavigatorController>("host");
-  ClientData::instance().myCards.push_back(std::make_shared<Card>("wenna", 10001, 3, 0, 0, 0));
+  // Any heroine that the player has may greet.
+  std::erase_if(ClientData::instance().myCards, [](const auto& card) { return card->id != 10001; });
   auto& greeter = screen->Add<RuneRootNavigatorController>();
   greeter.navigator = host;
   greeter.enabled();
