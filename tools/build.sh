@@ -5,7 +5,7 @@ packages="clang-19 llvm-19 libclang-rt-19-dev lld-19 ccache ninja-build cmake pk
   libgles2-mesa-dev libegl1-mesa-dev libgl1-mesa-dri libsimdjson-dev libcurl4-openssl-dev libssl-dev
   zlib1g-dev libzip-dev liblua5.2-dev libvorbis-dev libfreetype-dev libharfbuzz-dev
   libcpp-httplib-dev libsqlite3-dev libtheora-dev libtinygltf-dev
-  vorbis-tools python3-numpy python3-pil fonts-dejavu-core
+  vorbis-tools
   libgtest-dev libbenchmark-dev fonts-noto-cjk ca-certificates
   python3-shapely python3-numpy python3-pil fonts-dejavu-core"
 
