@@ -3,12 +3,14 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 #include "ui/framework/lists/BaseScrollViewObject.h"
 
 class BattleSpeedUp;
 class BattleUnitData;
 struct BattleSkillData;
+struct SkillInformation;
 class Label;
 class Sprite;
 class TypedList;
@@ -43,6 +45,14 @@ class GuildSkillObject : public BaseScrollViewObject {
 
 class UIBattleGuildSkill : public Component {
  public:
+  // The choice for this turn of a battle in turns, which forgets it at each turn and at its end.
+  static inline std::shared_ptr<const SkillInformation> NextSkill;
+  static inline BattleUnitData* NextTarget = nullptr;
+  static void ResetTurnSetting() {
+    NextSkill = nullptr;
+    NextTarget = nullptr;
+  }
+
   void Open();
   void Close();
   void OnCancel() { Close(); }

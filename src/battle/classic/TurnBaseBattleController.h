@@ -1,0 +1,95 @@
+// The battle in turns on the scene "4_battle". It sets the battle up, lets the rules (TurnBattle)
+// run on its screen, keeps the speed and the auto mode, and hands the outcome to the settlement.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "battle/classic/TurnBattleHost.h"
+#include "battle/rules/BattleDataCache.h"
+#include "battle/session/BattleSetup.h"
+#include "engine/objects/ComponentType.h"
+
+class BattleSettlement;
+class StayAwake;
+class TurnBaseBattleUIBase;
+class TurnBattle;
+class TurnUnit;
+class UIBattleStart;
+class UIViewFlow;
+struct CardInformation;
+
+class TurnBaseBattleController : public Component, private TurnBattleHost {
+ public:
+  static constexpr float kNormalSpeed = 1.5f;
+  // The one that started last.
+  static inline Ref<TurnBaseBattleController> Instance;
+
+  TurnBaseBattleController();
+  ~TurnBaseBattleController() override;
+
+  static bool CanUseGuildSkill(int areaID);
+  // The record that gives a unit its look: its card's skin, or else the card.
+  static std::shared_ptr<const CardInformation> GetSkinInfoOverride(const BattleUnitData& unit);
+
+  // The map and the players.
+  const BattleSetup& setup() const { return setup_; }
+  // Null when the battle could not be set up.
+  TurnBattle* battle() const { return battle_.get(); }
+  int TurnCount() const;
+
+  void ChangeSpeed();
+  // Puts `PlaySpeed` in force.
+  void AdjustSpeed();
+  float GetMaxSpeed() const;
+  // For all units, from now on.
+  void ToggleAuto();
+  // For one unit, this turn.
+  void ChooseAutomatically(TurnUnit& unit);
+  void ShowCommand();
+  // The battle stands still while the settings are open. Nothing happens without that screen.
+  void OpenSetting();
+  // Asks first.
+  void RetreatBattle();
+  // Only the first outcome counts.
+  void ExitBattle(BATTLE_RESULT result) override;
+  void ExitReplay(bool isCheckSucceed) override;
+  void BackToLobby();
+
+  void created() override;
+  void started() override;
+  void frame() override;
+
+  bool isAuto = false, isSpeedUp = false;
+  float PlaySpeed = 1;
+
+  Ref<TurnBaseBattleUIBase> turnBaseBattleUI;
+  // It knows where the result screen goes, the panels that stand in for it, and the black cover.
+  Ref<BattleSettlement> settlement;
+  // May be missing.
+  Ref<UIViewFlow> systemSetting;
+
+ private:
+  void StartBattle();
+  Routine Logic();
+  void PlayBGM() const;
+  UIBattleStart* OpenBattleStartUI(const std::string& asset);
+  Routine ShowVersusIntro();
+  Routine AskToRetreat();
+
+  bool IsAuto() const override { return isAuto; }
+  void OnUnitEntered(const TurnUnit& unit) override;
+  Routine ShowGVGIntro() override;
+  bool OfferGuildSkillLesson() override;
+  void PlayResultMusic(BATTLE_RESULT result) override;
+
+  BattleSetup setup_;
+  std::unique_ptr<TurnBattle> battle_;
+  std::unique_ptr<StayAwake> awake_;
+  double startTime_ = 0;
+  bool hasExited_ = false;
+
+  FIELDS(TurnBaseBattleController, Component, turnBaseBattleUI, settlement, systemSetting)
+  OPERATIONS(TurnBaseBattleController, ChangeSpeed, ToggleAuto, ShowCommand, OpenSetting,
+             RetreatBattle, BackToLobby)
+};

@@ -1,0 +1,59 @@
+#include "battle/classic/TurnUnit.h"
+
+#include <algorithm>
+
+#include "battle/classic/FixedIDs.h"
+#include "battle/rules/BattleFormula.h"
+#include "engine/values/Rounding.h"
+#include "masterdata/skills/BuffData.h"
+
+TurnUnit::TurnUnit(const BattleUnitData& data) : BattleUnitData(data) {
+  if (SkillList.empty()) SkillList.push_back(std::make_shared<BattleSkillData>(0, 0));
+  if (ultimateSkill) SkillList.insert(SkillList.begin() + 1, ultimateSkill);
+}
+
+const BattleSkillData* TurnUnit::FindSkill(int skillID) const {
+  for (const auto& skill : SkillList) {
+    if (skill->ID == skillID) return skill.get();
+  }
+  return nullptr;
+}
+
+bool TurnUnit::IsSealed() const { return BuffCount(FixedBuff::kSeal) > 0; }
+
+bool TurnUnit::DoDamage(double dmg) {
+  const int64_t left = int64_t{hp} - BattleFormula::ToInt(DoShield(dmg));
+  if (left > 0) {
+    hp = static_cast<int>(std::min<int64_t>(left, maxHp));
+    return false;
+  }
+  const std::vector<Buff> buffs = Buffs();
+  const auto revival = std::ranges::find_if(
+      buffs, [](const Buff& buff) { return buff.record && FixedBuff::IsRevival(buff.BuffID); });
+  const bool isRevived = revival != buffs.end();
+  hp = isRevived ? std::max(0, SaturatingCast<int>(revival->record->hp * maxHp)) : 0;
+  mp = 0;
+  context->buffs.RemoveBuff(Key());
+  return isRevived;
+}
+
+void TurnUnit::DoBuffDamage(double dmg) {
+  const int64_t left = int64_t{hp} - BattleFormula::ToInt(DoShield(dmg));
+  hp = static_cast<int>(std::max<int64_t>(1, std::min<int64_t>(left, maxHp)));
+}
+
+double TurnUnit::DoShield(double dmg) {
+  const int points = dmg > 0 ? BuffCount(FixedBuff::kShield) : 0;
+  if (points <= 0) return dmg;
+  context->buffs.RemoveBuffStack(Key(), FixedBuff::kShield, SaturatingCast<int>(dmg));
+  return std::max(0.0, dmg - points);
+}
+
+void TurnUnit::DoCharge(int64_t amount) {
+  mp = static_cast<int>(std::clamp<int64_t>(mp - amount, 0, kFullMP));
+}
+
+void TurnUnit::ClearCommand() {
+  NextSkillID = FixedSkill::kNone;
+  NextTarget = nullptr;
+}

@@ -1,0 +1,53 @@
+// A combatant of the battle in turns: the unit's values, whether it stands on the field, and what
+// damage and MP do to it. Its widget only shows all this.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "battle/rules/BattleContext.h"
+#include "battle/rules/BattleUnitData.h"
+
+class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<TurnUnit> {
+ public:
+  static constexpr int kAllies = 0, kEnemies = 1;
+  static constexpr int kFullMP = 100;
+
+  // `SkillList` becomes: the normal attack, the ultimate where there is one, the other skills.
+  explicit TurnUnit(const BattleUnitData& data);
+
+  bool IsAlly() const { return Team == kAllies; }
+  bool IsLiving() const { return hp > 0; }
+  // It can act, and be hit.
+  bool IsFighting() const { return isOnField && IsLiving(); }
+
+  int NormalAttackID() const { return SkillList.front()->ID; }
+  // 0 for a unit without one.
+  int UltimateID() const { return SkillList.size() > 1 ? SkillList[1]->ID : 0; }
+  // Null for a skill that is not in `SkillList`.
+  const BattleSkillData* FindSkill(int skillID) const;
+
+  // Its own in the order they were laid, then the map's.
+  std::vector<Buff> Buffs() const { return context->buffs.GetBuff(Key()); }
+  int BuffCount(int buffID) const { return context->buffs.GetBuffCount(Key(), buffID); }
+  bool IsSealed() const;
+
+  // Negative damage heals. True when the unit fell and a buff revived it.
+  bool DoDamage(double dmg);
+  // Never kills.
+  void DoBuffDamage(double dmg);
+  // What is left of the damage behind the shield.
+  double DoShield(double dmg);
+  // Takes MP; a negative amount gives it.
+  void DoCharge(int64_t amount);
+  void ClearCommand();
+
+  // Units of later waves wait off the field, and slain enemies leave it. Slain allies stay.
+  bool isOnField = false;
+  // Settled at the start of each turn.
+  bool canCastUltimateSkill = false;
+  // What its commands stand under in the replay log.
+  std::string commandKey;
+};
