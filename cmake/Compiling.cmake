@@ -18,6 +18,7 @@ endfunction()
 
 precompile(standard ${standard_headers})
 precompile(tests ${test_headers} -include ${standard_headers} -DGTEST_HAS_PTHREAD=1)
+precompile(modules ${test_headers} -include ${standard_headers} -DGTEST_HAS_PTHREAD=1 -fPIC)
 
 function(use_precompiled target name)
   add_dependencies(${target} ${name}_pch)

@@ -106,8 +106,22 @@ set(test_environment
     ASAN_OPTIONS=detect_stack_use_after_return=0:quarantine_size_mb=32:malloc_context_size=12
     LSAN_OPTIONS=suppressions=${PROJECT_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0)
 
-# Every folder below tests/ that holds tests is a program: tests/features/cards becomes
-# test_features_cards. Those of the lower floors see only their floor of src/.
+# Sees all that the player sees, and finds it in played_game when it is loaded.
+function(played_module name)
+  add_library(${name} MODULE ${ARGN})
+  set_target_properties(${name} PROPERTIES PREFIX "")
+  foreach(property INCLUDE_DIRECTORIES COMPILE_DEFINITIONS COMPILE_OPTIONS)
+    set_property(TARGET ${name} APPEND PROPERTY ${property}
+                 $<TARGET_PROPERTY:player,INTERFACE_${property}>)
+  endforeach()
+  use_precompiled(${name} modules)
+  add_dependencies(${name} played_game)
+endfunction()
+
+# Every folder below tests/ that holds tests is a target: tests/features/cards becomes
+# test_features_cards. Those of the lower floors are programs, and see only their floor of src/. The
+# others are modules that played_game loads: with the sanitizers the game is too large to be linked
+# anew for each.
 function(test_folders)
   find_package(GTest REQUIRED)
   set(root ${PROJECT_SOURCE_DIR}/tests)
@@ -123,6 +137,11 @@ function(test_folders)
   target_link_libraries(player PUBLIC app localserver_parts GTest::gtest)
   compile_as_test(player)
 
+  add_executable(played_game)
+  set_target_properties(played_game PROPERTIES ENABLE_EXPORTS ON)
+  target_link_libraries(played_game PRIVATE test_main player localserver_parts)
+  link_folder(played_game app)
+
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*Test.cpp)
   list(TRANSFORM tests REPLACE "/[^/]*$" "" OUTPUT_VARIABLE paths)
   list(REMOVE_DUPLICATES paths)
@@ -133,19 +152,20 @@ function(test_folders)
   foreach(path ${paths})
     string(REPLACE "/" "_" name ${path})
     file(GLOB sources CONFIGURE_DEPENDS ${root}/${path}/*.cpp)
-    add_executable(test_${name} ${sources})
-    compile_as_test(test_${name})
-    target_link_libraries(test_${name} PRIVATE test_main server_libraries)
-    if(NOT path STREQUAL "engine")
-      target_link_libraries(test_${name} PRIVATE localserver_parts)
-    endif()
     if(path IN_LIST alone)
+      add_executable(test_${name} ${sources})
+      target_link_libraries(test_${name} PRIVATE test_main server_libraries)
+      if(NOT path STREQUAL "engine")
+        target_link_libraries(test_${name} PRIVATE localserver_parts)
+      endif()
       link_folder(test_${name} ${path})
+      compile_as_test(test_${name})
+      set(command test_${name})
     else()
-      target_link_libraries(test_${name} PRIVATE player)
-      link_folder(test_${name} app)
+      played_module(test_${name} ${sources})
+      set(command played_game $<TARGET_FILE:test_${name}>)
     endif()
-    add_test(NAME ${name} COMMAND test_${name} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+    add_test(NAME ${name} COMMAND ${command} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
     set_tests_properties(${name} PROPERTIES ENVIRONMENT "${test_environment}")
   endforeach()
 endfunction()

@@ -1,4 +1,6 @@
-// Runs a test program. What a test logs is kept, and printed only when it has failed.
+// Runs a test program, or the module of tests that its first argument names. What a test logs is
+// kept, and printed only when it has failed.
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -32,6 +34,10 @@ class LogOfFailures : public testing::EmptyTestEventListener {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count > 1 && arguments[1][0] != '-' && !dlopen(arguments[1], RTLD_NOW)) {
+    std::puts(dlerror());
+    return 1;
+  }
   testing::InitGoogleTest(&count, arguments);
   // For a test that ends the program before it can fail.
   if (!std::getenv("SHOW_LOG")) {

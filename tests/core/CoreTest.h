@@ -54,7 +54,9 @@ class CoreTest : public testing::Test {
 
   // Runs frames until the condition holds; false when it does not within some seconds.
   static bool RunUntil(const std::function<bool()>& condition, float secondsPerFrame = 0.02f) {
-    for (int frame = 0; frame < 5000; ++frame) {
+    // What is waited for runs on other threads, so a count of frames would be no measure.
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(3);
+    while (std::chrono::steady_clock::now() < end) {
       if (condition()) return true;
       FrameLoop::Step(secondsPerFrame);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
