@@ -64,6 +64,12 @@ class CoreTest : public testing::Test {
     return false;
   }
 
+  // For what must not happen.
+  static void RunFor(int seconds) {
+    int frames = 0;
+    RunUntil([&] { return ++frames > seconds * 1000; }, 0.001f);
+  }
+
   long Logged(std::string_view part) const {
     return std::count_if(log.begin(), log.end(), [part](const std::string& line) {
       return line.find(part) != std::string::npos;

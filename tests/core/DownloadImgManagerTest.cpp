@@ -52,13 +52,15 @@ TEST_F(DownloadImgManagerTest, ShowsOnlyTheLatestWish) {
   server->Misbehave({.path = "one.png", .delay = 0.1});
   DownloadImgManager::GetInstance().DownloadImg("[cdn]one.png", &picture);
   EXPECT_EQ(Show("[cdn]two.png"), 2);
-  EXPECT_FALSE(RunUntil([&] { return picture.GetTexture()->Width() != 2; }, 0.001f));
+  RunFor(5);
+  EXPECT_EQ(picture.GetTexture()->Width(), 2);
 
   // Nor does an older one come back in another language.
   Serve("banner_en.png", 5);
   DownloadImgManager::GetInstance().DownloadImg("[cdn]banner_[lang].png", &picture);
   EXPECT_EQ(Show("[cdn]one.png"), 1);
-  EXPECT_FALSE(RunUntil([&] { return picture.GetTexture()->Width() != 1; }, 0.001f));
+  RunFor(5);
+  EXPECT_EQ(picture.GetTexture()->Width(), 1);
 }
 
 TEST_F(DownloadImgManagerTest, ReplacesADamagedFile) {
