@@ -12,7 +12,6 @@
 #include "engine/packages/TemplateAsset.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Painter.h"
-#include "features/cards/list/UICardPanel.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
@@ -101,18 +100,6 @@ void PagingAProfile(benchmark::State& state) {
   }
 }
 BENCHMARK(PagingAProfile)->Unit(benchmark::kMillisecond);
-
-// The frame in which the list of 1,000 cards is filled anew.
-void FillingTheCardList(benchmark::State& state) {
-  if (!LobbyMode::IsInLobby()) EnterLobby();
-  auto* list = LobbyMode::instance->OpenUIByConfig<UICardPanel>("2_lobby_character", true);
-  if (!list) return state.SkipWithError("There is no card list");
-  for (auto _ : state) {
-    list->SortNFilterCB();
-    FrameLoop::Step(1 / 60.f);
-  }
-}
-BENCHMARK(FillingTheCardList)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 // What can be done to equipment, and the presets in which it is kept.
 #include "localserver/Account.h"
+#include "localserver/Cards.h"
 
 namespace {
 Json& Piece(Account& account, const Json& assetID) {
@@ -119,6 +120,7 @@ const Action limitBreak("DoAction/equip/limitbreak", [](Account& account, const 
   }
   account.Pay(costs);
   Raise(Piece(account, wanted["assetID"]), "limit");
+  NameResult(account, "limit");
 });
 
 const Action rareUp("DoAction/equip/rareup", [](Account& account, const Json& wanted) {
@@ -128,6 +130,7 @@ const Action rareUp("DoAction/equip/rareup", [](Account& account, const Json& wa
   }
   account.Pay(account.Costs(piece, "refineType_rare", piece["rare"].ToInt()));
   Raise(piece, "rare");
+  NameResult(account, "rare");
 });
 
 // ---- Affixes and fittings are drawn.

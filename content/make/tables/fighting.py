@@ -1,5 +1,5 @@
 """Skills, what they do, and the states that they lay on people."""
-from ids import BUFF, REFINE, SET_BUFF, skill
+from ids import BUFF, PAST_THE_LIMIT, REFINE, SET_BUFF, skill
 from source import FIGHTING, HEROINES, THINGS, read, texts, write
 
 LISTS_OF_BUFFS = ('buf', 'bufSelf', 'bufReduce')
@@ -82,6 +82,9 @@ def _heroines(book):
                          _awakened(plan), **more)
                 more['awakenRefineType'] = REFINE['skill-awaken']
             book.add(skill(who, place), told['name'], description, plan, **more)
+    # It only tells of what the limit breaks themselves do.
+    book.add(PAST_THE_LIMIT, 'Past the Limit', 'Each limit that she passes adds to the power of her skills.',
+             {'cd': -1, 'target': 0, 'num': 0}, atlasName='interface/icons', iconName='arrow-up')
 
 
 def _opponents(book):

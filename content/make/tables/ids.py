@@ -95,6 +95,9 @@ REFINE = {
     'story': 710,
 }
 
+# The skill that every heroine's first limit break brings.
+PAST_THE_LIMIT = 60009
+
 
 def skill(who, place):
     """The skill of a heroine or an opponent, by its place among hers."""

@@ -2,7 +2,7 @@
 from growth import bond_for_level
 from ids import (CAPTAIN, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG,
                  skill)
-from ids import GROWTH, SKIN_CARD, errand
+from ids import GROWTH, PAST_THE_LIMIT, SKIN_CARD, errand
 from quests import errand_titles
 from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, texts, words, write
 
@@ -31,6 +31,10 @@ FACE = {
 
 # Who is small stands higher in pictures, so that all look at the player from about one height.
 RAISED = {'mika': 110, 'bruna': 50}
+
+# In place of her standing picture; the second is what her awakening shows.
+ARTWORK = {'ruvi': {'cgPrefab1Bundle': 'cards', 'cgPrefab1Asset': 'artwork-ruvi'},
+           'wenna': {'cgPrefab2Bundle': 'cards', 'cgPrefab2Asset': 'artwork-wenna'}}
 
 
 def _battle_figure(figure):
@@ -89,7 +93,7 @@ def _heroine_cards():
             'tag': [TAG[heroine['guild']], TAG[heroine['role']]],
             'expCurve': CURVE['card'], 'kizunaCurve': CURVE['bond'], 'kizunaMax': 10,
             'libraryInfo': CHARACTER[who], 'dialog': CARD[who],
-            **_looks(heroine), **frame,
+            **_looks(heroine), **frame, **ARTWORK.get(who, {}),
         }
         yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common,
                'refineType_limitBreak': -1, 'refineType_rareUp': -1, **UNTRAINED}
@@ -103,7 +107,7 @@ def _heroine_cards():
             'limit': 6, 'baseCost': 4 + 2 * rare,
             **role, 'id_extraRequire1': ITEM['card-of-' + who],
             'skills': [skill(who, 1), skill(who, 2), skill(who, 3)], 'pskill': skill(who, 4),
-            'ultimate': skill(who, 5), 'awakenUltimate': skill(who, 6),
+            'ultimate': skill(who, 5), 'awakenUltimate': skill(who, 6), 'breakSkill1': PAST_THE_LIMIT,
             'startSkillSequence': FIGHTING['start'], 'loopSkillSequence': FIGHTING['loop'],
             'equipmentType': [KIND[FIGHTING['weapons'][who]], KIND['shield'], KIND['coat'], KIND['ring'],
                               KIND['keepsake']],

@@ -2,13 +2,16 @@
 #include <gtest/gtest.h>
 
 #include "features/cards/collection/CharaProfileLibrary.h"
+#include "features/cards/list/UICardPanel.h"
+#include "features/cards/profile/UICardCG.h"
+#include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/Ports.h"
 
 namespace {
-constexpr int kWenna = 10101, kSefiya = 10103, kWennaHerself = 10001;
+constexpr int kWenna = 10101, kSefiya = 10103, kRuvi = 10105, kWennaHerself = 10001;
 constexpr int kLanternWeek = 22001, kNightSurvey = 22002;
 
 struct Collector : PlayerInLobby {
@@ -41,6 +44,38 @@ TEST(CardList, ShowsTheTouchedCardAndLeadsToHerWardrobe) {
   player.Back();
   player.Press({"cards_memories"});
   player.Picture("cards_memories");
+}
+
+TEST(CardList, IsNarrowedByTabAndFilterAndLeadsToTheSweep) {
+  Collector player;
+  player.Press({"lobby_cards"});
+  const auto shown = [&] { return player.FindAll("band/name").size(); };
+  const size_t all = shown();
+  player.Press({"10002"});
+  EXPECT_EQ(shown(), 1u);
+  EXPECT_EQ(player.Read("glance/name"), "Omara");
+  player.Press({"All"});
+  EXPECT_EQ(shown(), all);
+  const std::string first = player.Read("glance/name");
+  player.Press({"list_order"});
+  EXPECT_NE(player.Read("glance/name"), first);
+
+  player.Hold("Wenna");
+  player.Settle();
+  EXPECT_EQ(CharaProfileLibrary::GetCharaProfileLibraryUI()->View().card->limit, 6);
+  player.Back();
+  player.Press({"cards_sweep"});
+  player.Picture("cards_sweep");
+  EXPECT_FALSE(UIViewFlow::GetTop()->GetComponent<UICardPanel>());
+}
+
+TEST(Wardrobe, WhatSheWearsIsSeenInTheLobby) {
+  Collector player;
+  UIPorts::Current().previewSkin(kWenna, kLanternWeek, {});
+  player.Settle();
+  player.Back();
+  player.Wait(1);
+  player.Picture("skin_in_lobby");
 }
 
 TEST(Wardrobe, OnlyTriesOnWhatIsNotOwned) {
@@ -86,6 +121,57 @@ TEST(Collection, HasOpponentsAndAStripOfHeroines) {
   EXPECT_TRUE(player.Sees("collection_back"));
 }
 
+TEST(Collection, HasOneOfEveryKindOfGear) {
+  Collector player;
+  player.Press({"lobby_room", "room_collection", "collection_gear"});
+  player.ScrollTo("page/list", "Regatta Crown");
+  player.Press({"Regatta Crown"});
+  EXPECT_EQ(player.Read("card/name"), "Regatta Crown");
+  player.Picture("collection_gear");
+  player.Press({"Of the sea"});
+  EXPECT_TRUE(player.Sees("tip/box"));
+  player.Back();
+  EXPECT_TRUE(player.Sees("collection_gear"));
+}
+
+TEST(Collection, TellsHerStoriesAgainWithoutTheServer) {
+  Collector player;
+  player.Press({"lobby_room", "room_collection", "Wenna", "profile_stories"});
+  const size_t asked = player.Server().Asked().size();
+  player.Tap("Lamp Nine");
+  player.WaitFor("story_skip");
+  EXPECT_EQ(player.Server().Asked().size(), asked);
+}
+
+TEST(Collection, GivenCardsAreShownAsTheyAre) {
+  Collector player;
+  const CardList cards{std::make_shared<Card>("a", kWenna, 4, 1, 500, 0),
+                       std::make_shared<Card>("b", kSefiya, 5, 3, 0, 0)};
+  auto& profile = *LobbyMode::instance->OpenUI("screens", "CharaProfileByTarget", false)
+                       ->Get<CharaProfileByTarget>();
+  profile.InitialData(cards[0], cards);
+  profile.Open();
+  player.Settle();
+  EXPECT_EQ(profile.View().card->limit, 1);
+  player.Press({"profile_prev"});
+  EXPECT_EQ(player.Read("plate/name"), "Sefiya");
+  EXPECT_EQ(profile.View().card->limit, 3);
+  player.Picture("collection_given");
+}
+
+TEST(Collection, ALayoutShowsTheArtworkOfTheCardThatItNames) {
+  Collector player;
+  Object& place = *LobbyMode::instance->OpenUI("collection", "artwork", false);
+  for (const auto [cardID, isSeen] : {std::pair{kRuvi, true}, {kSefiya, false}, {-1, false}}) {
+    place.Get<UICardCG>()->cardID = cardID;
+    place.SetActive(true);
+    player.Settle();
+    EXPECT_EQ(player.Sees("portrait"), isSeen) << cardID;
+    EXPECT_EQ(place.IsActiveSelf(), cardID != -1);
+    place.SetActive(false);
+  }
+}
+
 TEST(Heroines, LeadToHerBondAndGossip) {
   Collector player;
   player.Press({"lobby_room", "room_bonds"});
@@ -96,13 +182,20 @@ TEST(Heroines, LeadToHerBondAndGossip) {
   player.Press({"band/name"});
   EXPECT_TRUE(player.Sees("gossip_row"));
   player.Picture("heroine_gossip");
+  player.Tap("gossip_row");
+  player.WaitFor("story_skip");
+  player.Press({"story_skip"});
+  player.WaitFor("profile_next");
 
   player.OnServer([](Account& account) {
     account.Get("card", "id", kWennaHerself).Member("attribute").Set("kizuna", 2550);
   });
   player.Refresh();
   player.Press({"profile_next", "profile_prev"});
-  EXPECT_TRUE(player.CanUse("bond_nickname"));
+  player.Press({"bond_nickname", "body/input"});
+  player.Type("o");
+  player.Press({"popup_yes"});
+  EXPECT_TRUE(ClientData::instance().GetNickName("10001").ends_with("o"));
   player.Press({"profile_about", "profile_collection"});
   player.Picture("collection_hers");
   EXPECT_EQ(player.Read("ring/all"), "1");

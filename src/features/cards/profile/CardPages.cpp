@@ -81,6 +81,11 @@ void FigurePage::Show() {
   if (Face && Face->IsActive()) StartRoutine(ShowFigure());
 }
 
+// What one has said is not left in the mouth of the next.
+void FigurePage::Forget() {
+  if (Face) Face->CV_Close(true);
+}
+
 Routine FigurePage::ShowFigure() {
   const auto card = View().card;
   co_await Face->Setup_big(card->GetSkinInfo(), nullptr, true, {}, card->limit);
@@ -92,25 +97,10 @@ Routine FigurePage::ShowFigure() {
 }
 
 void FigurePage::ShowArtwork() {
-  const CardInformation& info = *View().cardInfo;
-  SetShown(std::exchange(hadlingcharacterCardCG, nullptr), false);
-  const bool hasArtwork =
-      characterCardCGRoot && !info.cgPrefab1Bundle.empty() && !info.cgPrefab1Asset.empty();
+  const bool hasArtwork = characterCardCGRoot &&
+                          artworks_.Show(*characterCardCGRoot, View().cardInfo, View().card.get());
   SetShown(Face, !hasArtwork);
-  if (!hasArtwork) return;
-  Ref<Object>& kept = characterCardCGDictionary[info.cgPrefab1Bundle + "_" + info.cgPrefab1Asset];
-  if (!kept) {
-    kept =
-        FileManager::OpenUI(info.cgPrefab1Bundle, info.cgPrefab1Asset, characterCardCGRoot.Get());
-  }
-  if (!kept) return;
-  hadlingcharacterCardCG = kept;
-  kept->SetActive(true);
-  if (auto* artwork = kept->Get<CharacterCardCG>()) {
-    artwork->Setup(View().card.get(), View().cardInfo,
-                   CharacterCardCG::AnimaitonType::ByPlayerCardData);
-  }
-  Profile().RefreshViewFlowPanels();
+  if (hasArtwork) Profile().RefreshViewFlowPanels();
 }
 
 void FigurePage::ShowPlate() {
@@ -130,6 +120,7 @@ void FigurePage::ShowPlate() {
 
 void FigurePage::CV() {
   if (Face && Face->IsActive()) Face->CV_TriggerSpeak(LobbyDisplay::playCVType());
+  if (CharacterCardCG* artwork = artworks_.Shown()) artwork->CV();
 }
 
 void FigurePage::SwitchFacePosition() {

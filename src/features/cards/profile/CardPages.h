@@ -2,13 +2,13 @@
 // Any of their widgets may be missing.
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
 #include "core/settings/ProjectConfig.h"
 #include "engine/values/VectorFields.h"
 #include "features/cards/profile/ProfilePage.h"
+#include "features/cards/profile/UICardCG.h"
 #include "ui/framework/cells/TagLabels.h"
 
 class Arrangement;
@@ -31,6 +31,7 @@ struct CharBaseInformation;
 class FigurePage : public ProfilePage {
  public:
   void Show() override;
+  void Forget() override;
   void enabled() override { isShort = true; }
 
   void CV();
@@ -67,9 +68,7 @@ class FigurePage : public ProfilePage {
   Ref<MyUnitSprite> fullBodySprite;
   Ref<Picture> fullBodyTexture;
 
-  // By package and asset.
-  std::map<std::string, Ref<Object>> characterCardCGDictionary;
-  Ref<Object> hadlingcharacterCardCG;
+  CardArtworks artworks_;
   std::vector<Ref<Object>> hidden_;
   bool isShort = true;
   int lastPlayCVCardID = -1;

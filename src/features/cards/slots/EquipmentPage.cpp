@@ -52,7 +52,6 @@ bool IsEquipmentSlotValid(const CardView& view, int slot) {
   return std::ranges::count(SlotsOf(view, true), slot) > 0;
 }
 
-// Only what is worn has to be trained for.
 bool IsLocked(const CardView& view, int slot) {
   return IsEquipmentSlotValid(view, slot) && !Pieces::IsSlotOpen(*view.card, slot);
 }

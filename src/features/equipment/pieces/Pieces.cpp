@@ -11,6 +11,7 @@
 #include "engine/values/TextFormat.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CardPotentialData.h"
+#include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/items/Asset.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
@@ -103,7 +104,9 @@ int SlotOf(const Asset& piece, const Asset& wearer) {
 
 bool IsSlotOpen(const Asset& card, int slot) {
   const auto record = CardData::GetInstance().Find(card.id);
-  if (!record) return false;
+  if (!record || slot < 0 || slot >= std::ssize(record->equipmentType)) return false;
+  const auto type = EquipTypeData::GetInstance().Find(record->equipmentType[size_t(slot)]);
+  if (type && type->isntEquipment) return true;
   for (const auto& node :
        CardPotentialData::GetInstance().GetDataInfosByType(record->potentialType)) {
     if (node->unlockEquipmentIndex != slot) continue;

@@ -38,7 +38,7 @@ int FirstFreeFitting(const Asset& piece);
 int SlotNumber(const std::string& key);
 // Where that card wears it; -1 when she does not.
 int SlotOf(const Asset& piece, const Asset& wearer);
-// Whether her potential has opened the slot.
+// Whether her potential has opened the slot. What is only carried needs none.
 bool IsSlotOpen(const Asset& card, int slot);
 
 // A line for each item, in the order in which they first appear.

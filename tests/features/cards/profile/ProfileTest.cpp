@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "PlayerOnProfile.h"
+#include "lobby/LobbyMode.h"
 #include "ui/framework/Ports.h"
 
 namespace {
@@ -35,6 +36,25 @@ TEST(Profile, ShowsHerPagesAndTurnsToTheNextCard) {
   player.Press("back");
   EXPECT_EQ(closed, 1);
   EXPECT_TRUE(player.Sees("lobby_gifts"));
+}
+
+TEST(Profile, ShowsHerFromAfarAndAloneAndArtworkInHerPlace) {
+  constexpr int kRuvi = 10105;
+  PlayerOnProfile player;
+  player.Press("profile_figure");
+  player.Picture("profile_far");
+  player.Hold("profile_figure");
+  EXPECT_FALSE(player.Sees("profile_level"));
+  player.Press("profile_return");
+
+  CharaProfile& profile = *CharaProfile::GetCharaProfileUI();
+  profile.TurnTo(Hers(kRuvi).assetID);
+  player.Wait(1);
+  player.Picture("profile_artwork");
+  EXPECT_TRUE(player.Sees("portrait"));
+  profile.TurnTo(Hers().assetID);
+  player.Settle();
+  EXPECT_FALSE(player.Sees("portrait"));
 }
 
 TEST(Profile, AnotherPlayersCardIsOnlyLookedAt) {
@@ -90,10 +110,51 @@ TEST(Growth, LimitRankAndBothAwakenings) {
 
   for (const char* button : {"profile_awaken", "profile_again"}) {
     player.Press(button);
+    player.Picture(std::string("growth_") + button);
     player.AgreeTwice();
   }
   EXPECT_TRUE(Hers().HasExtraQualify("awaken_sp"));
   EXPECT_FALSE(player.CanUse("profile_again"));
+}
+
+TEST(Growth, ARefusalKeepsTheProfileUnlessItSendsThePlayerBack) {
+  PlayerOnProfile player(Wenna(70, 2));
+  const auto tryIt = [&](Misbehaviour how) {
+    how.path = "LimitBreakCard";
+    player.Server().Misbehave(how);
+    for (const char* button : {"profile_limit", "consume_ok", "popup_yes"}) player.Press(button);
+  };
+  tryIt({.refusal = -1});
+  EXPECT_NE(player.AllText().find("Not today."), std::string::npos);
+  player.Press("popup_ok");
+  EXPECT_EQ(Hers().limit, 2);
+  EXPECT_TRUE(player.Sees("profile_limit"));
+  tryIt({.refusal = -2});
+  player.Press("popup_ok");
+  EXPECT_FALSE(player.Sees("profile_limit"));
+}
+
+TEST(Growth, AMemorysLimitTakesACopyOfIt) {
+  PlayerOnProfile player;
+  player.Press("back");
+  CharaProfile& profile = *CharaProfile::GetMemoryCardProfileUI();
+  const std::string assetID = Hers(kMemory).assetID;
+  profile.InitialData(assetID);
+  profile.Open();
+  player.Settle();
+  player.Press("profile_limit");
+  EXPECT_FALSE(player.CanUse("consume_ok"));
+  player.Press("consume_no");
+
+  player.OnServer([](Account& account) {
+    account.Give(Json::Object({{"id", kMemory}, {"amount", 1}}));
+  });
+  player.Refresh();
+  const size_t cards = ClientData::instance().myCards.size();
+  player.Press("profile_limit");
+  player.AgreeTwice();
+  EXPECT_EQ(CardView::Mine(assetID).card->limit, 1);
+  EXPECT_EQ(ClientData::instance().myCards.size(), cards - 1);
 }
 
 TEST(Growth, PotentialWaitsForHerLevel) {
@@ -184,6 +245,35 @@ TEST(Stories, AnErrandThatIsLeftLeadsBackToThem) {
   player.PressBack();
   player.Settle();
   EXPECT_TRUE(player.Sees("story_row"));
+}
+
+TEST(Stories, AnErrandThatIsFoughtLeadsBackToThemToo) {
+  PlayerOnProfile player(Wenna(60, 2));
+  player.Press("profile_stories");
+  player.Press("Errand");
+  player.Tap("prepare_go");
+  player.WaitUntil([] { return !LobbyMode::IsInLobby(); }, "the battle");
+  for (int second = 0; second < 300 && !player.Sees("story_row"); ++second) {
+    player.Wait(1);
+    for (const char* way : {"popup_yes", "Skip", "story_skip", "result_next", "result_close"}) {
+      if (!player.Sees(way)) continue;
+      player.Tap(way);
+      break;
+    }
+  }
+  player.Settle();
+  EXPECT_EQ(player.Read("plate/name"), "Wenna");
+  EXPECT_TRUE(player.Sees("story_row"));
+}
+
+TEST(Stories, OneThatIsLockedSaysWhatItTakes) {
+  PlayerOnProfile player(Wenna(1, 0));
+  player.Press("profile_stories");
+  player.Tap(*player.Find("story_row/lock")->Parent());
+  player.Settle();
+  player.Picture("stories_locked");
+  EXPECT_TRUE(player.Sees("popup_ok"));
+  EXPECT_FALSE(player.Sees("story_skip"));
 }
 
 TEST(Stories, AMemorysIsOpenedWithCandles) {

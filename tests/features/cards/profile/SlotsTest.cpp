@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "PlayerOnProfile.h"
+#include "ui/framework/Ports.h"
 
 namespace {
 
@@ -49,11 +50,58 @@ TEST(Slots, ARefinementRedrawsAndAPresetDressesHerAgain) {
     if (player.Sees("popup_yes")) player.Press("popup_yes");
     if (player.Sees("preset_choose")) player.Press("back");
   };
+  player.Press("EquipedEquipment_4");
+  player.Press("gear_row");
   choose("slots_save");
   player.Press("slots_off");
   ASSERT_FALSE(Worn(kCoat));
   choose("slots_load");
   EXPECT_TRUE(Worn(kCoat));
+  EXPECT_TRUE(Worn(kKeepsake));
+
+  player.Press("ChangeEquip_2");
+  player.Press("pick_remove");
+  EXPECT_FALSE(Worn(kCoat));
+}
+
+TEST(Slots, AskBeforeAPieceIsTakenFromAnotherCard) {
+  PlayerOnProfile player([](Account& account) {
+    Wenna(31, 2)(account);
+    Json& omara = account.Get("card", "id", kOmara);
+    omara.Member("reference").Set("weaponslot@2", "coat");
+    account["asset"] =
+        Json::Object({{"coat", Json::Object({{"assetID", "coat"},
+                                             {"id", 30009},
+                                             {"rare", 2},
+                                             {"bindingAssetID", omara["assetID"]}})}});
+  });
+  for (const char* button : {"profile_gear", "slots_change", "cells/2", "gear_row", "slots_bind"}) {
+    player.Press(button);
+  }
+  EXPECT_FALSE(Worn(kCoat));
+  player.Press("popup_yes");
+  EXPECT_TRUE(Worn(kCoat));
+  EXPECT_FALSE(CardView::Mine(kOmara).Worn(kCoat));
+}
+
+TEST(Slots, AnotherPlayersPieceHasNoActions) {
+  PlayerOnProfile player;
+  player.Press("back");
+  const auto card = std::make_shared<Card>("theirs", kOmara, 5, 3, 9000, 0);
+  const auto coat = std::make_shared<Asset>();
+  coat->assetID = card->reference["weaponslot@2"] = "their-coat";
+  coat->id = 30009;
+  coat->rare = 2;
+  coat->bindingAssetID = "theirs";
+  ClientData::instance().targetTempPlayerCards = {card};
+  ClientData::instance().targetTempAsset = {coat};
+  ASSERT_TRUE(UIPorts::Current().openOthersCard("theirs", {"theirs"}, {}));
+  player.Settle();
+  player.Press("profile_gear");
+  EXPECT_FALSE(player.Sees("tools/change"));
+  player.Press("EquipedEquipment_2");
+  player.Picture("slots_others_piece");
+  EXPECT_FALSE(player.Sees("actions/refine") || player.Sees("gear_lock"));
 }
 
 TEST(Slots, HaveAScreenWithAllPiecesOfTheirKind) {
