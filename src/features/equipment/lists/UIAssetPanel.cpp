@@ -14,6 +14,7 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
 #include "lobby/items/UIIncreasePanel.h"
+#include "lobby/tabs/TabHost.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/equipment/RefineData.h"
 #include "masterdata/items/Asset.h"
@@ -133,10 +134,10 @@ void UIAssetPanel::enabled() {
 
 void UIAssetPanel::Close() {
   list->highlightedID.clear();
-  // As a page it goes with the screen that it stands in.
+  // As a page it goes with the screen that it stands in, unless that closes its pages itself.
   Object* parent = isIgnoreManagement ? GetObject().Parent() : nullptr;
   UIViewFlow* screen = parent ? parent->GetInParents<UIViewFlow>() : nullptr;
-  screen ? screen->Close() : UIViewFlow::Close();
+  screen && !dynamic_cast<TabHost*>(screen) ? screen->Close() : UIViewFlow::Close();
 }
 
 // ---- Drawing
