@@ -15,6 +15,8 @@ library_group(graphics_libraries sdl2 SDL2_image glesv2 freetype2 harfbuzz)
 library_group(media_libraries vorbisfile theoradec ogg)
 library_group(packer_libraries tinygltf)
 library_group(web_libraries libcurl openssl zlib libzip simdjson)
+# The build of Lua whose errors are C++ exceptions, so that they unwind our frames properly.
+library_group(script_libraries lua5.2-c++)
 library_group(server_libraries cpp-httplib sqlite3)
 
 # HOT: see Compiling.cmake. PLAYED: its tests are linked with the whole game and a player.

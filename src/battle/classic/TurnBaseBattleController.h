@@ -4,6 +4,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "battle/classic/TurnBattleHost.h"
 #include "battle/rules/BattleDataCache.h"
@@ -17,7 +18,6 @@ class TurnBattle;
 class TurnUnit;
 class UIBattleStart;
 class UIViewFlow;
-struct CardInformation;
 
 class TurnBaseBattleController : public Component, private TurnBattleHost {
  public:
@@ -29,8 +29,6 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   ~TurnBaseBattleController() override;
 
   static bool CanUseGuildSkill(int areaID);
-  // The record that gives a unit its look: its card's skin, or else the card.
-  static std::shared_ptr<const CardInformation> GetSkinInfoOverride(const BattleUnitData& unit);
 
   // The map and the players.
   const BattleSetup& setup() const { return setup_; }
@@ -76,6 +74,10 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   UIBattleStart* OpenBattleStartUI(const std::string& asset);
   Routine ShowVersusIntro();
   Routine AskToRetreat();
+  Routine _TriggerEvent(std::string name, std::string outline);
+  Routine BeforeLobby();
+  bool IsDecided() const;
+  bool End();
 
   bool IsAuto() const override { return isAuto; }
   void OnUnitEntered(const TurnUnit& unit) override;
@@ -88,8 +90,12 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   std::unique_ptr<StayAwake> awake_;
   double startTime_ = 0;
   bool hasExited_ = false;
+  // One for each point that will be reported.
+  std::vector<const TurnUnit*> entered_;
+  // The light on models, and its change in a second.
+  float amb = 1, ambSpeed = 0.1f;
 
-  FIELDS(TurnBaseBattleController, Component, turnBaseBattleUI, settlement, systemSetting)
+  FIELDS(TurnBaseBattleController, Component, turnBaseBattleUI, settlement, systemSetting, amb, ambSpeed)
   OPERATIONS(TurnBaseBattleController, ChangeSpeed, ToggleAuto, ShowCommand, OpenSetting,
              RetreatBattle, BackToLobby)
 };

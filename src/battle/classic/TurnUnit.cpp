@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "battle/classic/FixedIDs.h"
 #include "battle/rules/BattleFormula.h"
 #include "engine/values/Rounding.h"
 #include "masterdata/skills/BuffData.h"
+#include "model/social/PlayerData.h"
 
 TurnUnit::TurnUnit(const BattleUnitData& data) : BattleUnitData(data) {
   if (SkillList.empty()) SkillList.push_back(std::make_shared<BattleSkillData>(0, 0));
@@ -19,7 +19,25 @@ const BattleSkillData* TurnUnit::FindSkill(int skillID) const {
   return nullptr;
 }
 
-bool TurnUnit::IsSealed() const { return BuffCount(FixedBuff::kSeal) > 0; }
+RecordPtr<CardInformation> TurnUnit::GetSkinInfoOverride() const {
+  if (!playerDataRef) return infoRef;
+  for (const auto& card : playerDataRef->cards) {
+    if (!card || card->assetID != assetID) continue;
+    auto skin = card->GetSkinInfo();
+    return skin ? skin : infoRef;
+  }
+  return infoRef;
+}
+
+std::vector<Buff> TurnUnit::Buffs() const {
+  std::vector<Buff> buffs = context->buffs.GetBuff(Key());
+  std::erase_if(buffs, [](const Buff& buff) { return !buff.record; });
+  return buffs;
+}
+
+bool TurnUnit::HasBuff(int buffID) const {
+  return BuffCount(buffID) > 0 && context->buffs.Record(buffID);
+}
 
 bool TurnUnit::DoDamage(double dmg) {
   const int64_t left = int64_t{hp} - BattleFormula::ToInt(DoShield(dmg));
@@ -29,7 +47,7 @@ bool TurnUnit::DoDamage(double dmg) {
   }
   const std::vector<Buff> buffs = Buffs();
   const auto revival = std::ranges::find_if(
-      buffs, [](const Buff& buff) { return buff.record && FixedBuff::IsRevival(buff.BuffID); });
+      buffs, [](const Buff& buff) { return FixedBuff::IsRevival(buff.BuffID); });
   const bool isRevived = revival != buffs.end();
   hp = isRevived ? std::max(0, SaturatingCast<int>(revival->record->hp * maxHp)) : 0;
   mp = 0;

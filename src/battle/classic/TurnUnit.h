@@ -4,9 +4,9 @@
 
 #include <cstdint>
 #include <memory>
-#include <string>
 #include <vector>
 
+#include "battle/classic/FixedIDs.h"
 #include "battle/rules/BattleContext.h"
 #include "battle/rules/BattleUnitData.h"
 
@@ -29,10 +29,14 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
   // Null for a skill that is not in `SkillList`.
   const BattleSkillData* FindSkill(int skillID) const;
 
-  // Its own in the order they were laid, then the map's.
-  std::vector<Buff> Buffs() const { return context->buffs.GetBuff(Key()); }
+  // The record that gives it its look: its card's skin, or else the card.
+  RecordPtr<CardInformation> GetSkinInfoOverride() const;
+
+  // Its own in the order they were laid, then the map's; without those that no table knows.
+  std::vector<Buff> Buffs() const;
+  bool HasBuff(int buffID) const;
   int BuffCount(int buffID) const { return context->buffs.GetBuffCount(Key(), buffID); }
-  bool IsSealed() const;
+  bool IsSealed() const { return HasBuff(FixedBuff::kSeal); }
 
   // Negative damage heals. True when the unit fell and a buff revived it.
   bool DoDamage(double dmg);
@@ -48,6 +52,4 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
   bool isOnField = false;
   // Settled at the start of each turn.
   bool canCastUltimateSkill = false;
-  // What its commands stand under in the replay log.
-  std::string commandKey;
 };

@@ -4,6 +4,7 @@
 
 #include "battle/rules/BattleContext.h"
 #include "engine/values/Contains.h"
+#include "engine/values/Rounding.h"
 #include "masterdata/skills/BuffData.h"
 
 namespace {
@@ -22,6 +23,7 @@ void BuffManager::Reset() {
   fieldBuffs_.clear();
   globalBuffs_.clear();
   records_.clear();
+  countsInTurns_ = false;
   ++version_;
 }
 
@@ -118,6 +120,7 @@ std::vector<Buff>::iterator BuffManager::Find(UnitKey owner, int buffID, int ori
 void BuffManager::Lay(std::vector<Buff>::iterator replaced, const Buff& buff) {
   if (replaced != buffs_.end()) buffs_.erase(replaced);
   buffs_.push_back(buff);
+  if (countsInTurns_) buffs_.back().LeftTurn = std::max(0, buff.EndTime);
   ++version_;
 }
 
@@ -159,7 +162,8 @@ void BuffManager::UpdateTurn(UnitKey owner) {
 
 void BuffManager::UpdateTurn(UnitKey owner, int buffID, int turn) {
   for (Buff& buff : buffs_) {
-    if (buff.OwnerID == owner && buff.BuffID == buffID) buff.LeftTurn += turn;
+    if (buff.OwnerID != owner || buff.BuffID != buffID) continue;
+    buff.LeftTurn = SaturatingCast<int>(static_cast<double>(buff.LeftTurn) + turn);
   }
   RemoveIf([&](const Buff& buff) { return buff.OwnerID == owner && buff.LeftTurn < 1; });
 }
@@ -183,7 +187,7 @@ void BuffManager::RemoveBuff(UnitKey owner) {
 bool BuffManager::RemoveBuffStack(UnitKey owner, int buffID, int stack) {
   auto found = Find(owner, buffID);
   if (found == buffs_.end()) return false;
-  found->Stack -= stack;
+  found->Stack = SaturatingCast<int>(static_cast<double>(found->Stack) - stack);
   if (found->Stack < 1) return RemoveBuff(owner, buffID);
   if (found->record) found->Stack = std::min(found->Stack, found->record->maxStack);
   ++version_;

@@ -47,6 +47,9 @@ class BuffManager {
   static BuffManager& GetInstance();
 
   void Reset();
+  // For the battle in turns, until the next Reset: a buff is laid with its turns left. On the lane
+  // it has none, and ends by `EndTime`.
+  void CountInTurns() { countsInTurns_ = true; }
   void SetGlobalBuff(const std::vector<int>& buffIDs);
   const std::vector<int>& GetGlobalBuff() const { return globalBuffs_; }
 
@@ -109,6 +112,7 @@ class BuffManager {
   std::vector<FieldBuff> fieldBuffs_;
   std::vector<int> globalBuffs_;
   uint32_t version_ = 1;
+  bool countsInTurns_ = false;
   mutable std::unordered_map<int, RecordPtr<BuffInformation>> records_;
 };
 

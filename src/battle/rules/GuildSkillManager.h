@@ -2,6 +2,7 @@
 // values stay until the next one begins.
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <vector>
 

@@ -39,6 +39,11 @@ ScreenName ResultScreenOf(const BattleMapInformation& map, bool isWin) {
 }
 
 bool IsArena(const std::string& type) { return type == "playercpu" || type == "player3v3"; }
+
+Routine SwitchToLobby(std::function<Routine()> before) {
+  if (before) co_await before();
+  MySceneManager::SwitchScene(MySceneManager::Type::LOBBY);
+}
 }  // namespace
 
 // ---- The record
@@ -174,7 +179,7 @@ void BattleSettlement::BackToLobby() {
   Cache::ClearSetting();
   Time::SetScale(1);
   Cache::autoContinuousCounter = 0;
-  MySceneManager::SwitchScene(MySceneManager::Type::LOBBY);
+  ::StartRoutine(SwitchToLobby(beforeLobby));
 }
 
 void BattleSettlement::BackToLobbyNoMoreAutoNext() {

@@ -48,6 +48,8 @@ class BattleSettlement : public Component {
   // The server has taken the report; the result is about to be shown.
   Signal<> onSettled;
   bool isEndingWhenBackLobby = false;
+  // What is still to be shown on the way to the lobby. May be empty.
+  std::function<Routine()> beforeLobby;
 
   Ref<Object> resultPanelParent;
   // In place of a result screen that cannot be opened. These two and the mask may be missing.

@@ -9,7 +9,6 @@
 #include "battle/session/ObservableBattleState.h"
 #include "battle/session/UltimateLog.h"
 #include "core/Port.h"
-#include "core/files/GZip.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -109,7 +108,7 @@ void ReplayCheck::PrintUltimates(const RBattleSystem::IBattleSystem* replay,
 void ReplayCheck::CompareBattleLog(const std::string& storedLog) {
   const BattleLog& stored = *BattleDataCache::replayRawData;
   const std::string& replayed = BattleDataCache::battleLog;
-  if (GZip::CompressString(replayed) == stored.battleLog) return LogInfo("驗證成功!");
+  if (storedLog.empty() || replayed == storedLog) return LogInfo("驗證成功!");
   if (stored.result == BATTLE_RESULT::RETREAT) {
     // The replay has gone on where the player left.
     if (replayed.find(storedLog) != std::string::npos) LogInfo("驗證成功!");

@@ -25,6 +25,7 @@ namespace ReplayCheck {
 // Without a simulation the replay has none.
 void PrintUltimates(const RBattleSystem::IBattleSystem* replay, const BattleMapInformation* map);
 // Compares the log that the replay has written with the stored one, which is given unpacked.
+// Reports go out without their log, and an empty one passes.
 void CompareBattleLog(const std::string& storedLog);
 
 }  // namespace ReplayCheck

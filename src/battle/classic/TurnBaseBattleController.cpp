@@ -1,0 +1,299 @@
+#include "battle/classic/TurnBaseBattleController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/classic/TurnBattle.h"
+#include "battle/session/BattleSettlement.h"
+#include "battle/session/ReplayCheck.h"
+#include "battle/session/overlays/UIBattleStart.h"
+#include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
+#include "core/texts/Caption.h"
+#include "engine/Log.h"
+#include "engine/device/StayAwake.h"
+#include "engine/loop/Time.h"
+#include "engine/models/MeshRenderer.h"
+#include "engine/objects/Object.h"
+#include "engine/values/Contains.h"
+#include "lobby/LobbyStories.h"
+#include "lobby/ScreenName.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapInformation.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/social/PlayerData.h"
+#include "ui/display/audio/MusicManager.h"
+#include "ui/framework/screens/Dialogs.h"
+#include "ui/framework/screens/UIViewFlow.h"
+
+REGISTER_COMPONENT(TurnBaseBattleController);
+
+namespace {
+using Cache = BattleDataCache;
+using Setting = ClientConfigKey::ForBool;
+
+bool IsArena(const BattleAreaInformation* area) {
+  return area && area->category == BattleAreaInformation::Category::PVP_ARENA;
+}
+
+// The asset ids of a side, for each sub-battle.
+std::vector<UIBattleStart::AssetIDs> CrewsOf(const TurnField& field, bool allies) {
+  std::vector<UIBattleStart::AssetIDs> crews(field.GVGResultState.size());
+  for (const auto& unit : field.OriginListUnitData) {
+    if (unit->IsAlly() != allies || unit->battle_id < 0) continue;
+    if (unit->battle_id < std::ssize(crews)) crews[unit->battle_id].push_back(unit->assetID);
+  }
+  return crews;
+}
+
+std::string FirstCardOf(const TurnField& field, bool allies) {
+  for (const auto& unit : field.OriginListUnitData) {
+    if (unit->IsAlly() == allies) return unit->assetID;
+  }
+  return {};
+}
+}  // namespace
+
+TurnBaseBattleController::TurnBaseBattleController() = default;
+TurnBaseBattleController::~TurnBaseBattleController() = default;
+
+bool TurnBaseBattleController::CanUseGuildSkill(int areaID) {
+  const auto area = BattleAreaData::GetInstance().GetDataInfo(areaID);
+  return area && !IsArena(area.get());
+}
+
+int TurnBaseBattleController::TurnCount() const {
+  return battle_ ? int{battle_->field().TurnCount} : 0;
+}
+
+// ---- The start
+
+void TurnBaseBattleController::created() {
+  turnBaseBattleUI->SetActiveFadeOut(true);
+  const Ref<TurnBaseBattleController> self = this;
+  settlement->onSettled.Add([self] { self->turnBaseBattleUI->SetActiveUIPanel(false); });
+  settlement->beforeLobby = [self] { return self->BeforeLobby(); };
+}
+
+void TurnBaseBattleController::started() {
+  Instance = this;
+  awake_ = std::make_unique<StayAwake>();
+  isAuto = ClientConfig::Get<bool>(Setting::battle_autoMode);
+  isSpeedUp = ClientConfig::Get<bool>(Setting::battle_isSpeedUp);
+  switch (setup_.Prepare()) {
+    case BattleSetup::Outcome::Ready:
+      return StartBattle();
+    case BattleSetup::Outcome::CannotStart:
+      return BackToLobby();
+    case BattleSetup::Outcome::StoryOnly:
+      ReplayCheckPort::Current().setCheckProblem({});
+      return ExitReplay(true);
+    case BattleSetup::Outcome::Damaged:
+      return ExitReplay(false);
+  }
+}
+
+void TurnBaseBattleController::StartBattle() {
+  const BattleMapInformation& map = *setup_.map;
+  TurnBaseBattleUIBase& ui = *turnBaseBattleUI;
+  ui.SetStageLabel(map.GetName());
+  ui.SetBGTexture(map.BG);
+  ui.SetCommentary(IsArena(setup_.area.get()));
+  if (map.forceBattle) ui.SetActiveSystemButton(false);
+
+  Cache::restPoint.clear();
+  startTime_ = Time::UnscaledNow();
+  TurnBattleHost& host = *this;
+  battle_ = std::make_unique<TurnBattle>(TurnBattleInput::From(setup_), ui, host);
+  if (!battle_->Setup()) {
+    battle_.reset();
+    return BackToLobby();
+  }
+  StartRoutine(Logic());
+}
+
+void TurnBaseBattleController::OnUnitEntered(const TurnUnit& unit) {
+  BattleSettlement::AddPoint(unit);
+  entered_.push_back(&unit);
+}
+
+Routine TurnBaseBattleController::Logic() {
+  const BattleMapInformation& map = *setup_.map;
+  turnBaseBattleUI->SetEnableFadeOut(true);
+  if (!map.story.empty()) {
+    Time::SetScale(1);
+    co_await _TriggerEvent(map.story, map.GetOutline(false));
+  }
+  AdjustSpeed();
+  PlayBGM();
+  if (!battle_->field().IsGVG) co_await ShowVersusIntro();
+  co_await battle_->Logic();
+}
+
+Routine TurnBaseBattleController::_TriggerEvent(std::string name, std::string outline) {
+  const Ref<Object> screen = turnBaseBattleUI->OpenUI("lobbyui1", "EventMode", true);
+  if (!screen) co_return LogWarning("Load resource in \"EventMode\" failed.");
+  StoryPlayer* player = screen->Get<StoryPlayer>();
+  if (!player) LogWarning("EventMode prefab didn't attach Script.");
+  if (!player || !player->Load({.name = name, .outline = outline})) co_return screen->Destroy();
+  co_await Until([screen] { return !screen; });
+}
+
+void TurnBaseBattleController::PlayBGM() const {
+  auto clip = setup_.map->bgm.empty() ? nullptr : FileManager::LoadBGM(setup_.map->bgm);
+  MusicManager::play(clip ? clip : FileManager::LoadBGM(ProjectConfig::BATTLE_DEFAULT_BGM), 1, 0);
+}
+
+// Hidden. Only players are introduced, so there is none without an opponent.
+UIBattleStart* TurnBaseBattleController::OpenBattleStartUI(const std::string& asset) {
+  if (!setup_.enemyData) return nullptr;
+  Object* screen =
+      turnBaseBattleUI->OpenUI(ScreenName::ByKey("bt_battleStart_pvp").bundle, asset, false);
+  return screen ? screen->Get<UIBattleStart>() : nullptr;
+}
+
+Routine TurnBaseBattleController::ShowVersusIntro() {
+  const Ref<UIBattleStart> intro = OpenBattleStartUI(ScreenName::ByKey("bt_battleStart_pvp").asset);
+  if (!intro) co_return;
+  co_await NextFrame();
+  const TurnField& field = battle_->field();
+  intro->SetActive(true);
+  intro->Setup(setup_.myPlayerData, FirstCardOf(field, true), setup_.enemyData,
+               FirstCardOf(field, false));
+  co_await Until([intro] { return !intro; });
+}
+
+Routine TurnBaseBattleController::ShowGVGIntro() {
+  const Ref<UIBattleStart> intro = OpenBattleStartUI("BattleStartGVG");
+  if (!intro) co_return;
+  co_await NextFrame();
+  const TurnField& field = battle_->field();
+  intro->SetActive(true);
+  intro->SetupGVG(setup_.myPlayerData, CrewsOf(field, true), setup_.enemyData,
+                  CrewsOf(field, false), field.CurrentGVGIndex, field.GVGResultState);
+  co_await Until([intro] { return !intro; });
+}
+
+// ---- While it runs
+
+void TurnBaseBattleController::frame() {
+  turnBaseBattleUI->SetAutoLabel(Caption::Get(isAuto ? "bt_automode_auto" : "bt_automode_manual"));
+  MeshRenderer::SetAmbientLight({amb, amb, amb});
+  amb = std::clamp(amb + ambSpeed * Time::Delta(), 0.5f, 1.0f);
+}
+
+void TurnBaseBattleController::ChangeSpeed() {
+  isSpeedUp = !isSpeedUp;
+  ClientConfig::Set(Setting::battle_isSpeedUp, isSpeedUp);
+  AdjustSpeed();
+}
+
+void TurnBaseBattleController::AdjustSpeed() {
+  PlaySpeed = isSpeedUp ? GetMaxSpeed() : kNormalSpeed;
+  turnBaseBattleUI->AdjustSpeed(PlaySpeed);
+  if (!hasExited_) Time::SetScale(PlaySpeed);
+}
+
+float TurnBaseBattleController::GetMaxSpeed() const {
+  return UserInfo::GetVIPParam(VIPCurveData::TYPE::BattleSpeed).param2;
+}
+
+void TurnBaseBattleController::ToggleAuto() {
+  isAuto = !isAuto;
+  ClientConfig::Set(Setting::battle_autoMode, isAuto);
+}
+
+void TurnBaseBattleController::ChooseAutomatically(TurnUnit& unit) {
+  TurnCommands::ChooseAutomatically(unit);
+}
+
+void TurnBaseBattleController::ShowCommand() { turnBaseBattleUI->ShowCommand(); }
+
+bool TurnBaseBattleController::OfferGuildSkillLesson() {
+  const UserInfo* profile = setup_.myPlayerData->profile.get();
+  if (!profile || !Contains(profile->guildSkills, ProjectConfig::TUTORIAL_GUILD_SKILL_ID) ||
+      ClientData::instance().HasFlag("TutorialGuildSkill_2") ||
+      !CanUseGuildSkill(setup_.map->areaID)) {
+    return false;
+  }
+  if (isAuto) ToggleAuto();
+  turnBaseBattleUI->OpenUI("lobbyui", "Tutorial_GuildSkill_2", true);
+  return true;
+}
+
+void TurnBaseBattleController::OpenSetting() {
+  if (!systemSetting || hasExited_) return;
+  systemSetting->closeCB = [self = Ref(this)] {
+    if (self && !self->hasExited_) Time::SetScale(self->PlaySpeed);
+  };
+  systemSetting->SetActive(true);
+  Time::SetScale(0);
+}
+
+// ---- The end
+
+bool TurnBaseBattleController::IsDecided() const {
+  return hasExited_ || !battle_ || battle_->field().IsDecided();
+}
+
+void TurnBaseBattleController::RetreatBattle() {
+  if (IsDecided()) return;
+  if (systemSetting && systemSetting->IsActive()) systemSetting->Close();
+  StartRoutine(AskToRetreat());
+}
+
+// The battle goes on behind the question, and may be decided before it is answered.
+Routine TurnBaseBattleController::AskToRetreat() {
+  const bool leaves = co_await Confirm(Caption::Get("x_btSettle_info_retreat"),
+                                       Caption::Get("4_battle_retreat_" + setup_.map->teamType()));
+  if (IsDecided()) co_return;
+  if (!leaves) co_return OpenSetting();
+  Time::SetScale(1);
+  ExitBattle(BATTLE_RESULT::RETREAT);
+}
+
+void TurnBaseBattleController::PlayResultMusic(BATTLE_RESULT result) {
+  MusicManager::play(
+      result == BATTLE_RESULT::WIN ? ProjectConfig::BATTLE_WIN_BGM : ProjectConfig::BATTLE_LOSE_BGM,
+      0.5f, 3.5f);
+}
+
+// Stops the battle. False when that was done before.
+bool TurnBaseBattleController::End() {
+  if (std::exchange(hasExited_, true)) return false;
+  StopAllRoutines();
+  return true;
+}
+
+void TurnBaseBattleController::ExitBattle(BATTLE_RESULT result) {
+  if (setup_.isReplay) return ExitReplay(true);
+  if (!battle_ || !End() || settlement->LeaveUnreported()) return;
+  BattleSettlement::RecordOutcome(result, *setup_.map, TurnCount());
+  BattleSettlement::RecordPoints([this](size_t point) { return entered_[point]; });
+  Cache::battleTurn = TurnCount();
+  Cache::battleTime = Time::UnscaledNow() - startTime_;
+  settlement->Report(setup_.map, setup_.supporterData);
+}
+
+void TurnBaseBattleController::ExitReplay(bool isCheckSucceed) {
+  if (!End()) return;
+  if (isCheckSucceed) {
+    ReplayCheck::CompareBattleLog(setup_.DecompressBattleLog);
+  } else {
+    ReplayCheckPort::Current().SaveFailedReplay();
+  }
+  BackToLobby();
+}
+
+void TurnBaseBattleController::BackToLobby() {
+  End();
+  settlement->BackToLobby();
+}
+
+Routine TurnBaseBattleController::BeforeLobby() {
+  turnBaseBattleUI->SetActiveBlacker(true);
+  if (!settlement->isEndingWhenBackLobby || Cache::result != BATTLE_RESULT::WIN) co_return;
+  const BattleMapInformation& map = *setup_.map;
+  if (!map.endStory.empty()) co_await _TriggerEvent(map.endStory, map.GetOutline(true));
+}
