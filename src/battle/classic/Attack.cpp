@@ -355,9 +355,10 @@ Routine Attack::EndBattle(BATTLE_RESULT result) {
 
 Routine Attack::ShowHitEffect(bool isFirstTarget) {
   const Vec3 position = field_.View(target_).GetPosition();
-  Ref<Object> effect = skill_.prefabName.empty()
-                           ? nullptr
-                           : field_.ui.CreateFX("Effects/" + skill_.prefabName, position, kFullSize);
+  Ref<Object> effect =
+      skill_.prefabName.empty()
+          ? nullptr
+          : field_.ui.CreateFX("Effects/" + skill_.prefabName, position, kFullSize);
   if (!effect) effect = field_.ui.CreateFX("Effects/hit", position, kFullSize);
   if (!effect) co_return;
   if (const Ref<EffectController> controller = effect->Get<EffectController>()) {

@@ -95,7 +95,8 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   // The light on models, and its change in a second.
   float amb = 1, ambSpeed = 0.1f;
 
-  FIELDS(TurnBaseBattleController, Component, turnBaseBattleUI, settlement, systemSetting, amb, ambSpeed)
+  FIELDS(TurnBaseBattleController, Component, turnBaseBattleUI, settlement, systemSetting, amb,
+         ambSpeed)
   OPERATIONS(TurnBaseBattleController, ChangeSpeed, ToggleAuto, ShowCommand, OpenSetting,
              RetreatBattle, BackToLobby)
 };

@@ -166,8 +166,10 @@ Routine TurnBattle::GuildPhase() {
     field_.isActionReverse = !field_.isActionReverse;
     field_.log.LogBattle({.type = BtLogType::reverseAction});
   }
-  field_.log.LogBattle(
-      {.type = BtLogType::pskill, .unit = master.get(), .skill = skill.get(), .isGuildMaster = true});
+  field_.log.LogBattle({.type = BtLogType::pskill,
+                        .unit = master.get(),
+                        .skill = skill.get(),
+                        .isGuildMaster = true});
   co_await UseSkill(skill, master.get());
 }
 

@@ -15,7 +15,8 @@ TurnBattleInput TurnBattleInput::From(const BattleSetup& setup) {
                         .isReplay = setup.isReplay,
                         .storedLog = setup.DecompressBattleLog};
   // A stored profile does not name its guild.
-  if (me.knightInfo && !(setup.isReplay ? me.knightInfo->knightUID : input.profile->knightUID).empty()) {
+  if (me.knightInfo &&
+      !(setup.isReplay ? me.knightInfo->knightUID : input.profile->knightUID).empty()) {
     input.allyKnightSkills = me.knightInfo->knightSkills;
   }
   if (setup.enemyData && setup.enemyData->knightInfo) {

@@ -90,7 +90,8 @@ void TurnCommands::Record() {
   if (std::ssize(turns) < field_.TurnCount) turns.resize(field_.TurnCount);
   BattleReplayLog::TurnCommands& commands = turns[field_.TurnCount - 1];
   for (const TurnUnit* unit : field_.ListUnitData) {
-    if (unit->isOnField) commands[unit->cacheKey] = {unit->NextSkillID, PlaceOf(unit->NextTarget)};
+    if (unit->isOnField)
+      commands[unit->commandKey] = {unit->NextSkillID, PlaceOf(unit->NextTarget)};
   }
   commands[GuildKey()] =
       Guild::NextSkill ? BattleReplayLogCommand{Guild::NextSkill->id, PlaceOf(Guild::NextTarget)}
@@ -114,8 +115,8 @@ std::optional<std::string> TurnCommands::Restore() {
 
   for (TurnUnit* unit : field_.ListUnitData) {
     if (!unit->isOnField) continue;
-    const BattleReplayLogCommand* command = commands.Find(unit->cacheKey);
-    if (!IsUsable(command)) return Format(kMissing, turn, unit->cacheKey);
+    const BattleReplayLogCommand* command = commands.Find(unit->commandKey);
+    if (!IsUsable(command)) return Format(kMissing, turn, unit->commandKey);
     unit->NextSkillID = command->NextSkillID;
     unit->NextTarget = TargetOf(*command);
   }

@@ -46,7 +46,7 @@ void TurnField::NameCommands() {
   std::map<std::string, int> uses;
   for (TurnUnit* unit : ListUnitData) {
     const int use = ++uses[unit->assetID];
-    unit->cacheKey = use == 1 ? unit->assetID : unit->assetID + "#" + std::to_string(use);
+    unit->commandKey = use == 1 ? unit->assetID : unit->assetID + "#" + std::to_string(use);
   }
 }
 

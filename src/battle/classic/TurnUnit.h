@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "battle/classic/FixedIDs.h"
@@ -52,4 +53,6 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
   bool isOnField = false;
   // Settled at the start of each turn.
   bool canCastUltimateSkill = false;
+  // What its commands stand under in the replay log.
+  std::string commandKey;
 };

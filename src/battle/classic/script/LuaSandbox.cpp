@@ -90,7 +90,8 @@ int Print(lua_State* lua) {
   std::string line;
   for (int i = 1, count = lua_gettop(lua); i <= count; ++i) {
     constexpr size_t kLongest = 1000;
-    if (line.size() < kLongest) line.append(i > 1 ? "\t" : "").append(luaL_tolstring(lua, i, nullptr));
+    if (line.size() < kLongest)
+      line.append(i > 1 ? "\t" : "").append(luaL_tolstring(lua, i, nullptr));
     lua_settop(lua, count);
   }
   LogInfo(line);
@@ -176,7 +177,8 @@ bool LuaSandbox::Run(const std::function<void(lua_State*)>& work) {
   const bool isDone = lua_pcall(lua_, 1, 0, 1) == LUA_OK;
   if (!isDone) {
     const bool isText = lua_type(lua_, -1) == LUA_TSTRING;
-    LogError(std::string("The battle script has failed: ") + (isText ? lua_tostring(lua_, -1) : ""));
+    LogError(std::string("The battle script has failed: ") +
+             (isText ? lua_tostring(lua_, -1) : ""));
   }
   lua_settop(lua_, 0);
   return isDone;
