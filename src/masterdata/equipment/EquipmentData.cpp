@@ -57,20 +57,6 @@ bool IsWorn(const Info& info) {
   return !type || !type->isntEquipment;
 }
 
-// The stat that a list is sorted by; none for the other sort types.
-std::optional<double> SortedStat(std::string_view sortType, const Asset& asset, const Info& info) {
-  auto total = [&] {
-    ForDouble status;
-    AddPiece(asset, info, status);
-    return status;
-  };
-  if (sortType == "BP") return AbilityStatus::GetBP_Double(total());
-  const AbilityStatus::Stat* stat = AbilityStatus::FindStat(sortType);
-  if (!stat) return {};
-  double value = total().*stat->real;
-  return stat->IsRate() ? RoundHalfEven(value * 100, 2) : RoundToInt(value);
-}
-
 // Texts are compared letter by letter: a negative value is moved up by more than any stat, so that
 // the lowest one still comes first, and stands before all others.
 std::string SortTextOf(double value, const std::string& assetID) {
@@ -142,6 +128,20 @@ std::vector<Stuff> EquipmentInformation::GetSellResult(int stuffMax_equipSell) c
   return result;
 }
 
+std::optional<double> EquipmentInformation::SortedStat(std::string_view sortType,
+                                                       const Asset& asset) const {
+  auto total = [&] {
+    ForDouble status;
+    AddPiece(asset, *this, status);
+    return status;
+  };
+  if (sortType == "BP") return AbilityStatus::GetBP_Double(total());
+  const AbilityStatus::Stat* stat = AbilityStatus::FindStat(sortType);
+  if (!stat) return {};
+  double value = total().*stat->real;
+  return stat->IsRate() ? RoundHalfEven(value * 100, 2) : RoundToInt(value);
+}
+
 std::string EquipmentInformation::GetSortUID(std::string_view sortType, int, const Asset* asset,
                                              double& abilityValue) const {
   abilityValue = -1;
@@ -149,7 +149,7 @@ std::string EquipmentInformation::GetSortUID(std::string_view sortType, int, con
   const std::string& assetID = asset->assetID;
   if (sortType == "GAIN") return assetID;
 
-  if (auto stat = SortedStat(sortType, *asset, *this)) {
+  if (auto stat = SortedStat(sortType, *asset)) {
     abilityValue = *stat;
     return SortTextOf(*stat, assetID);
   }

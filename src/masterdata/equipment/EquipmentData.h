@@ -41,6 +41,8 @@ struct EquipmentInformation : SerialDataInfo, AbilityStatus::ForInt {
   using SerialDataInfo::GetSortUID;
   std::string GetSortUID(std::string_view sortType, int index, const Asset* asset,
                          double& abilityValue) const;
+  // The number that such a text begins with, where the sort type is the power or a stat.
+  std::optional<double> SortedStat(std::string_view sortType, const Asset& asset) const;
   // Whether a list filtered by texts as "RARE_3" shows the piece.
   bool CanDisplay(const std::vector<std::string>& filterList, const Asset* asset,
                   bool isIntersection) const;

@@ -32,6 +32,7 @@ void PieceList::Offer(Pieces::List pieces, int most, const Pieces::List& picked,
 void PieceList::Arrange() {
   struct Entry {
     int pin;
+    double stat;
     std::string key;
     const Piece* piece;
   };
@@ -47,13 +48,17 @@ void PieceList::Arrange() {
         !record->CanDisplay(sfoHint->filterList, piece.get(), sfoHint->isIntersection)) {
       continue;
     }
-    double value = 0;
-    entries.push_back({Holds(rules_.pinToEnd, *piece) - 2 * Holds(rules_.pinToTop, *piece),
-                       record->GetSortUID(sortType, 0, piece.get(), value), &piece});
+    // Spelling thousands of numbers out as sort texts would take longer than working them out.
+    const std::optional<double> stat = record->SortedStat(sortType, *piece);
+    double unused = 0;
+    entries.push_back(
+        {Holds(rules_.pinToEnd, *piece) - 2 * Holds(rules_.pinToTop, *piece), stat.value_or(0),
+         stat ? piece->assetID : record->GetSortUID(sortType, 0, piece.get(), unused), &piece});
   }
   std::ranges::sort(entries, [ascends](const Entry& a, const Entry& b) {
     if (a.pin != b.pin) return a.pin < b.pin;
-    return ascends ? a.key < b.key : b.key < a.key;
+    const auto first = std::tie(a.stat, a.key), second = std::tie(b.stat, b.key);
+    return ascends ? first < second : second < first;
   });
   listed_.clear();
   for (const Entry& entry : entries) listed_.push_back(*entry.piece);

@@ -64,9 +64,8 @@ int Enhance(const Asset& piece) { return piece.GetAttribute(Key::enhance); }
 int Bonus(const Asset& piece) { return piece.GetAttribute(Key::enhanceBonus); }
 
 int Power(const Asset& piece) {
-  double power = 0;
-  if (const Record record = RecordOf(piece)) record->GetSortUID("BP", 0, &piece, power);
-  return RoundToInt(power);
+  const Record record = RecordOf(piece);
+  return record ? RoundToInt(record->SortedStat("BP", piece).value_or(0)) : 0;
 }
 
 std::vector<EquipmentInformation::Customize> Fittings(const Asset& piece) {
