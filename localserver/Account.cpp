@@ -8,6 +8,7 @@
 #include "localserver/Collection.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
+#include "localserver/Tasks.h"
 
 namespace {
 constexpr const char* kAccounts = "accounts";
@@ -346,6 +347,7 @@ void Account::BeginPeriods() {
   DateTime date = DateTime::FromUnixMilliseconds(now);
   const int64_t current[] = {day, (day - kMonday) / 7, date.Year() * 12 + date.Month()};
   Json& begun = (*this)["_begun"];
+  const int64_t lastDay = begun[std::to_string(kDaily)].ToInt64();
   bool isOver[3];
   for (int period = kDaily; period <= kMonthly; ++period) {
     std::string key = std::to_string(period);
@@ -361,13 +363,7 @@ void Account::BeginPeriods() {
   }
   (*this)["playLogs"] = std::move(logs);
 
-  Json::List tasks;
-  for (const Json& task : (*this)["taskList"].Items()) {
-    const Json& type = Data().Find("tables/Task", task["id"].ToInt())["type"];
-    bool isPast = type == "daily" || (type == "weekly" && isOver[kWeekly]);
-    if (!isPast) tasks.push_back(task);
-  }
-  (*this)["taskList"] = std::move(tasks);
+  BeginTaskDay(*this, lastDay, day, isOver[kWeekly]);
 
   // What comes back by the day.
   for (const Json& rule : Data()["tables/DefPoint"].Items()) {

@@ -98,9 +98,10 @@ class Account {
   void Play(const std::string& key, int period, int times);
 
   // ---- Progress.
-  // Moves on the tasks that count this: ("battle", "win"), with the quest as its subject.
+  // Moves on the tasks that count this: ("battle", "win"), with the quest as its subject, in its
+  // area.
   void Count(std::string_view condition, std::string_view condition2, int amount = 1,
-             int subject = -1);
+             int subject = -1, int area = -1);
   // Other tasks ask for what the account is like by now.
   void CheckTasks();
   // Those that the server raises: "gift", "task" and "friend".

@@ -2,9 +2,12 @@
 #include <algorithm>
 #include <map>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "localserver/Account.h"
 #include "localserver/ServerTime.h"
+#include "localserver/Tasks.h"
 
 namespace {
 // Whether the subject is one that the task asks for; most ask for none.
@@ -86,7 +89,60 @@ State StateOf(const Json& task) {
   }
   return nullptr;
 }
+
+// The badges that a task raises while it can be claimed.
+std::vector<std::string> BadgesOf(const Json& task) {
+  std::vector<std::string> keys;
+  const std::string type = task["type"] == "noLimit" ? "nolimit" : task["type"].ToText();
+  if (type == "daily" || type == "weekly" || type == "nolimit" || type == "achievement") {
+    keys = {"task", "task_" + type};
+  }
+  const int group = task["groupID"].ToInt(), pass = task["qualification"].ToInt();
+  if (group > 0) keys.push_back("taskgroup_" + std::to_string(group));
+  if (pass > 0) keys.push_back("task_pass_" + std::to_string(pass));
+  return keys;
+}
+
+Json MissedDays(const Json& progress, int64_t lastDay, int64_t today) {
+  constexpr int kDaysKept = 2;
+  Json log = Json::Object();
+  for (int64_t day = today - kDaysKept; day < today; ++day) {
+    const std::string key = std::to_string(day);
+    if (day < lastDay) {
+      if (!progress["countLog"][key].IsNull()) log.Set(key, progress["countLog"][key]);
+    } else if (day > lastDay || !progress["received"].ToBool()) {
+      log.Set(key, day == lastDay ? progress["count"].ToInt() : 0);
+    }
+  }
+  return log;
+}
 }  // namespace
+
+bool CanBeClaimed(Account& account, const Json& task) {
+  const auto progressOf = [&](const Json& done) -> const Json* {
+    const Json* progress = account.Find("taskList", "id", done["id"]);
+    return progress && (*progress)["count"].ToInt() >= done["amount"].ToInt(1) ? progress : nullptr;
+  };
+  const Json* progress = progressOf(task);
+  if (!progress || (*progress)["received"].ToBool()) return false;
+  const int before = task["preTask"].ToInt(), pass = task["qualification"].ToInt();
+  if (before > 0 && !progressOf(account.Data().Find("tables/Task", before))) return false;
+  return pass <= 0 || account.Amount(pass) > 0;
+}
+
+void BeginTaskDay(Account& account, int64_t lastDay, int64_t today, bool isNewWeek) {
+  Json::List kept;
+  for (const Json& task : account.Data()["tables/Task"].Items()) {
+    const Json* known = account.Find("taskList", "id", task["id"]);
+    if (task["type"] != "daily") {
+      if (known && !(task["type"] == "weekly" && isNewWeek)) kept.push_back(*known);
+    } else if (lastDay > 0 && task["retrieveComplete"].ToInt() >= 0) {
+      const Json log = MissedDays(known ? *known : Json(), lastDay, today);
+      kept.push_back(Json::Object({{"id", task["id"]}, {"count", 0}, {"countLog", log}}));
+    }
+  }
+  account["taskList"] = std::move(kept);
+}
 
 void Account::SetProgress(const Json& task, int count) {
   const Json* known = Find("taskList", "id", task["id"]);
@@ -99,11 +155,12 @@ void Account::SetProgress(const Json& task, int count) {
 }
 
 void Account::Count(std::string_view condition, std::string_view condition2, int amount,
-                    int subject) {
+                    int subject, int area) {
   for (const Json& task : Data()["tables/Task"].Items()) {
     bool isMeant = task["condition"] == condition &&
                    (task["condition2"] == condition2 || task["condition2"] == "");
-    if (!isMeant || !Fits(task, subject) || StateOf(task)) continue;
+    bool isThere = area < 0 || task["pArray1"].IsNull() || Contains(task["pArray1"], area);
+    if (!isMeant || !isThere || !Fits(task, subject) || StateOf(task)) continue;
     const Json* known = Find("taskList", "id", task["id"]);
     SetProgress(task, (known ? (*known)["count"].ToInt() : 0) + amount);
   }
@@ -116,14 +173,17 @@ void Account::CheckTasks() {
 }
 
 void Account::CountBadges() {
-  int tasks = 0;
-  for (const Json& progress : (*this)["taskList"].Items()) {
+  std::map<std::string, int> tasks{{"task", 0}};
+  const Json progresses = (*this)["taskList"];
+  for (const Json& progress : progresses.Items()) {
     const Json& task = Data().Find("tables/Task", progress["id"].ToInt());
-    bool isDone = progress["count"].ToInt() >= task["amount"].ToInt(1);
-    tasks += isDone && !progress["received"].ToBool();
+    const bool waits = !task["invisible"].ToBool() && CanBeClaimed(*this, task);
+    for (const std::string& key : BadgesOf(task)) tasks[key] += waits;
   }
   Json& hints = (*this)["hints"];
-  hints.Set("task", tasks);
+  // Those of tasks that have begun anew.
+  for (const char* key : {"task_daily", "task_weekly"}) tasks.emplace(key, 0);
+  for (const auto& [key, count] : tasks) hints.Set(key, count);
   hints.Set("gift", static_cast<int>((*data_)["giftList"].Size()));
   hints.Set("friend", static_cast<int>((*data_)["_friends"]["confirmlist"].Size()));
 }

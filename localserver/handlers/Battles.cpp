@@ -205,7 +205,7 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
     spoils.bond = kBond;
     spoils.cards = FindTeam(account, battle["type"], battle["teamID"])["member"].Items();
     spoils.loots = DrawLootsWith(account, quest, spoils.cards);
-    account.Count("battle", "win", 1, quest["questID"].ToInt());
+    account.Count("battle", "win", 1, quest["questID"].ToInt(), quest["areaID"].ToInt());
   }
   Settle(account, spoils.Give(account));
 });
@@ -227,7 +227,7 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
     for (int i = 0; i < times; ++i) {
       for (const Json& loot : DrawLootsWith(account, quest, spoils.cards)) Pile(spoils.loots, loot);
     }
-    account.Count("battle", "win", times, quest["questID"].ToInt());
+    account.Count("battle", "win", times, quest["questID"].ToInt(), quest["areaID"].ToInt());
   }
   account.also.Set("finalRewards", spoils.Give(account));
 });

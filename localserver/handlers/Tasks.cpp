@@ -1,5 +1,8 @@
 // Tasks and their rewards.
+#include "localserver/Tasks.h"
+
 #include "localserver/Account.h"
+#include "localserver/ServerTime.h"
 
 namespace {
 const Action getTaskList("GetTaskList", [](Account& account, const Json&) {
@@ -22,13 +25,14 @@ const Action receiveTaskGift("ReceiveTaskGift", [](Account& account, const Json&
   Json::List lines;
   for (const Json& id : wanted["id"].Items()) {
     const Json& task = account.Data().Find("tables/Task", id.ToInt());
-    Json& progress = account.Get("taskList", "id", id);
-    bool isDone = progress["count"].ToInt() >= task["amount"].ToInt(1);
-    if (!isDone || progress["received"].ToBool()) throw Refusal("There is still a tick missing.");
-    int pass = task["qualification"].ToInt();
-    if (pass > 0 && account.Amount(pass) == 0) throw Refusal("That one needs a pass.");
-    progress.Set("received", true);
+    if (task.IsNull() || !CanBeClaimed(account, task)) continue;
+    account.Get("taskList", "id", id).Set("received", true).Set("updatedAt", ServerDate());
     Receive(account, task, lines);
+  }
+  if (lines.empty()) throw Refusal("There is still a tick missing.");
+  // The chests of the day and the week count the ticks among these.
+  for (const Json& line : lines) {
+    account.Count("reward", "item", line["amount"].ToInt(), line["id"].ToInt());
   }
   Tell(account, lines);
 });

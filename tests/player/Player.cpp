@@ -20,7 +20,9 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/ScrollView.h"
+#include "lobby/Ports.h"
 #include "net/ServerAPI.h"
+#include "player/DailyCalendar.h"
 #include "player/Flaws.h"
 #include "player/Sight.h"
 #include "ui/framework/screens/UILoading.h"
@@ -82,6 +84,7 @@ void Player::StartAgain() {
   Device::Reset();
   SetPersistentFolder(folder_);
   game_ = std::make_unique<Game>(options_);
+  if (!DailyCalendar::isWanted) LobbyPorts::Current().queueLoginBonus = [] {};
 }
 
 // ---- Errors

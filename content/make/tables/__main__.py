@@ -12,9 +12,10 @@ import people
 import quests
 import scenes
 import settings
+import tasks
 import town
 import tutorials
 
-for part in (settings, growth, people, fighting, fighters, goods, quests, town, notices, scenes,
+for part in (settings, growth, people, fighting, fighters, goods, quests, town, tasks, notices, scenes,
              tutorials):
     part.make()

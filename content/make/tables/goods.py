@@ -186,7 +186,8 @@ def _passes():
     yield {'id': PASS['lantern-week'], 'name': texts('Lantern Week'),
            'info': texts('Tasks for seven evenings, and a lamp for each.'), 'order': 2,
            'atlasName': 'interface/icons', 'iconName': 'light', 'command_iconName': texts('Lantern Week'),
-           'command_strParam1': 'screens', 'command_strParam2': 'UITaskPanel_campaign'}
+           'command_strParam1': 'screens', 'command_strParam2': 'UITaskPanel_campaign',
+           'command_strParam3': 'tasks/lantern-week'}
     yield {'id': PASS['visitor'], 'name': texts("Visitor's Pass"),
            'info': texts('For your first week ashore. People drop things where you will find them.'),
            'order': 3, 'atlasName': 'interface/icons', 'iconName': 'story'}

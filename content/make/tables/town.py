@@ -1,4 +1,4 @@
-"""Everything around the quests: tasks, voyages, campaigns, guilds, and what opens when."""
+"""Everything around the quests: voyages, campaigns, guilds, and what opens when."""
 import json
 
 from growth import POTENTIAL_LEVELS
@@ -27,49 +27,6 @@ def _gifts(pattern, things):
 
 def _plain_gifts(*things):
     return _gifts('{}_gift{}', things)
-
-
-# ---- Tasks
-KIND_OF_TASK = {'daily': 'daily', 'weekly': 'weekly', 'growth': 'noLimit', 'lasting': 'achievement'}
-
-
-def _tasks():
-    for order, told in enumerate(THINGS['tasks'], 1):
-        task = TOWN['tasks'][told['id']]
-        condition, condition2 = [*task['count'], ''][:2]
-        record = {'id': 70000 + order, 'name': texts(told['title']), 'info': texts(told['do']),
-                  'order': order, 'type': KIND_OF_TASK[told['when']],
-                  'condition': condition, 'condition2': condition2, 'amount': task['times'],
-                  'gift_size': len(task['gifts']),
-                  **_gifts('gift_{}_{}', task['gifts'].items())}
-        if 'what' in task:
-            record['param1'] = ITEM[task['what']]
-        if 'quest' in task:
-            area, quest = QUEST[task['quest']]
-            record |= {'pArray1': [area], 'pArray2': [quest]}
-        yield record
-    # A page of the library for each heroine, and the steps that her card asks for.
-    for order, heroine in enumerate(HEROINES, 1):
-        card, called = CARD[heroine['id']], heroine['name'].split()[0]
-        yield {'id': 70100 + order, 'name': texts('Her Page'), 'info': texts(f'Have {called} in the crew'),
-               'order': order, 'type': 'library', 'cardID': card,
-               'condition': 'changestuff', 'condition2': 'card', 'param1': card, 'amount': 1,
-               **_gifts('gift_{}_{}', [('gem', 20)])}
-        yield {'id': 70200 + order, 'name': texts('First Names'),
-               'info': texts(f'Reach bond level 5 with {called}'), 'order': order, 'type': 'card',
-               'condition': 'cardenhance', 'condition2': 'kizuna', 'param1': card, 'param5': 5, 'amount': 1,
-               **_gifts('gift_{}_{}', [('gem', 30)])}
-        yield {'id': 70300 + order, 'name': texts('Past Every Limit'),
-               'info': texts(f'Break all six limits of {called}'), 'order': order, 'type': 'card',
-               'condition': 'cardlimitbreak', 'condition2': '', 'param1': card, 'param5': 6, 'amount': 1,
-               **_gifts('gift_{}_{}', [('gilt-invitation', 1)])}
-    # One lamp for each evening of Lantern Week.
-    for evening in range(1, 8):
-        yield {'id': 70400 + evening, 'name': texts(f'Lamp {evening}'),
-               'info': texts(f'Win {3 * evening} quests'), 'order': evening, 'type': 'limit', 'groupID': 1,
-               'qualification': PASS['lantern-week'], 'condition': 'battle', 'condition2': 'win',
-               'amount': 3 * evening,
-               **_gifts('gift_{}_{}', [('wick-end', evening)])}
 
 
 # ---- Voyages
@@ -154,7 +111,7 @@ def _campaigns():
                                                          strParam3=campaign['id'])}
     yield {'id_key': 'seven-good-evenings', 'type': 1, 'caption': texts(THINGS['login']['title']),
            'order': 100, 'bannerURL': banner('login'),
-           'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'UILoginBonusPanel'}
+           'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'LoginBonusContent'}
 
 
 def _write_campaign_texts():
@@ -264,7 +221,7 @@ def _potentials():
 def make():
     _write_campaign_texts()
     for table, records in {
-            'Task': _tasks(), 'Expedition': _voyages(), 'ExpeditionArea': _voyage_areas(),
+            'Expedition': _voyages(), 'ExpeditionArea': _voyage_areas(),
             'Next': _features(), 'Helper': _help(), 'CampaignList': _campaigns(),
             'Banner': _banners(), 'Notification': _notifications(), 'DefPoint': _points(),
             'Yggdrasill': _lamp_tree(), 'VIPCurve': _vip(),
@@ -272,8 +229,6 @@ def make():
             'CardPotential': _potentials()}.items():
         write(table, list(records))
     write('Radio', [{'name': name, 'bgm': piece} for piece, name in TOWN['radio'].items()])
-    write('TaskGroup', [{'id': 1, 'name': texts('Lantern Week'), 'order': 1, 'category': 0,
-                         'bannerURL': banner('lantern-week')}])
     write('Tips', [{'id': number, 'category': 0, 'spine_skin': 'smile', 'caption': texts(tip['title']),
                     'tip': texts(tip['text'])}
                    for number, tip in enumerate(THINGS['tips'], 1)])
