@@ -160,7 +160,7 @@ def _opponent_cards():
             'id': OPPONENT[who], 'name': texts(told['name']), 'info': texts(told['text']), 'order': -1,
             'originIDBind': OPPONENT[who], 'rare': 1,
             'tag': [TAG['shadow' if 'figure' in told else 'of-the-sea']], 'expCurve': CURVE['card'],
-            'libraryInfo': OPPONENT[who],
+            'libraryInfo': OPPONENT[who], 'bgBundle': 'bg', 'bgAsset': 'quay-far',
             'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces',
             's_iconName': figure,
             'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **UNTRAINED, **_battle_figure(figure),

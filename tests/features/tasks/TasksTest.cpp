@@ -96,6 +96,16 @@ TEST(Tasks, OneOffTasksFollowEachOtherAndGoToTheHistory) {
   EXPECT_TRUE(UIViewFlow::GetTop()->GetObject().Get<QuestScreen>());
 }
 
+TEST(Tasks, TheItemFinderLeadsToATaskAndEachTabKeepsItsPlace) {
+  PlayerInLobby player;
+  Follow(player, R"({"type": 100, "param1": 20008, "param2": 1})");
+  player.ScrollTo("screens_SpeedAccess/window/list", "Wish You Were Dry");
+  Do(player, "Wish You Were Dry");
+  for (const char* tab : {"weekly", "daily"}) Do(player, tab);
+  EXPECT_TRUE(player.Sees("Wish You Were Dry"));
+  EXPECT_FALSE(player.Sees("Say Good Evening"));
+}
+
 TEST(Tasks, AMissedDayIsBoughtBackOnce) {
   PlayerInLobby player([](Account& account) {
     // The last visit was yesterday, when one task was done and all others were claimed.
