@@ -19,9 +19,12 @@ BATTLE_RESULT UnwatchedBattle::Run() {
   // A turn takes about one.
   constexpr int kMostSteps = 10000;
   if (!battle_.Setup()) return BATTLE_RESULT::NONE;
+  bool& isTraced = BattleContext::Main().isTraced;
+  const bool wasTraced = std::exchange(isTraced, false);
   SteppedRoutine logic(battle_.Logic());
   for (int step = 0; step < kMostSteps && !field().IsDecided(); ++step) {
     if (!logic.Step()) break;
   }
+  isTraced = wasTraced;
   return result_;
 }
