@@ -4,6 +4,7 @@
 #include "localserver/Arena.h"
 #include "localserver/Cards.h"
 #include "localserver/Quests.h"
+#include "localserver/ServerTime.h"
 #include "localserver/Spoils.h"
 
 const Json& FindQuest(Account& account, const Json& areaID, const Json& questID) {
@@ -174,6 +175,9 @@ const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted)
   account.CheckPlays(quest);
   account.CheckPlays(AreaLimitOf(account, quest));
   account.CheckPoints("ap", quest["cost"].ToInt());
+  if (const std::string supporter = wanted["supporterUID"].ToText(); !supporter.empty()) {
+    account["_supporters"].Set(supporter, ServerDate());
+  }
   Json& battle = account["_battle"];
   // An arena has named the opponent before.
   Json opponent = battle["opponent"];

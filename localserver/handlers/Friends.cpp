@@ -1,25 +1,27 @@
-// Friends and the chat. The other captains make up their minds within a minute.
-#include "engine/values/Random.h"
-#include "localserver/LocalServer.h"
+// Friends and their presents. The town's captains make up their minds within a minute; between two
+// players each change is written into both accounts.
+#include <algorithm>
+
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
 
 namespace {
 constexpr const char *kFriends = "mylist", *kSent = "applylist", *kReceived = "confirmlist",
                      *kRecommended = "recommandlist", *kFound = "searchlist";
-
-// Who has sent the player a gift, and to whom the player has.
-constexpr const char *kSenders = "senders", *kReceivers = "receivers";
+// To whom the player has sent a present today, and from whom one has come.
+constexpr const char *kGivenTo = "givenTo", *kGivenBy = "givenBy";
+constexpr const char* kPresents = "sp_social_gift";
+constexpr int kCandles = 20020;
 
 Json& ListOf(Account& account, const std::string& name) {
-  Json& lists = account["_friends"];
-  if (lists.IsNull()) {
-    for (const char* list :
-         {kFriends, kSent, kReceived, kRecommended, kFound, kSenders, kReceivers}) {
-      lists.Set(list, Json::Array());
-    }
+  if (account["_friends"].IsNull()) {
     // Somebody has heard of the new captain.
-    lists.Member(kReceived).Add(account.Data()["account/people"].At(0)["UID"]);
+    const Json& admirer = account.Data()["account/people"].At(0)["UID"];
+    account["_friends"].Set(kReceived, Json::List{admirer});
+  }
+  Json& lists = account["_friends"];
+  for (const char* list : {kFriends, kSent, kReceived, kRecommended, kFound, kGivenTo, kGivenBy}) {
+    if (!lists.Find(list)) lists.Set(list, Json::Array());
   }
   if (!lists.Find(name)) throw Refusal("There is no such list.");
   return lists.Member(name);
@@ -32,144 +34,149 @@ bool IsKnown(Account& account, const Json& uid) {
   return false;
 }
 
+// Moves somebody into one of the three own lists, or without a name out of all.
+void Place(Account& account, const Json& uid, const char* name) {
+  for (const char* list : {kFriends, kSent, kReceived}) Remove(ListOf(account, list), uid);
+  if (name) ListOf(account, name).Add(uid);
+  account["_applied"].Remove(uid.ToText());
+  account["_applyMessages"].Remove(uid.ToText());
+}
+
+void PlaceBoth(Account& account, const Json& uid, const char* name) {
+  Place(account, uid, name);
+  ChangePlayer(account, uid, [&](Account& other) { Place(other, account.UID(), name); });
+}
+
 void AnswerApplications(Account& account) {
-  Json::Members sent = account["_applied"].Entries();
+  const Json::Members sent = account["_applied"].Entries();
   for (const auto& [uid, time] : sent) {
-    if (ServerTime() - time.ToInt64() < kMinute) continue;
-    account["_applied"].Remove(uid);
-    Remove(ListOf(account, kSent), uid);
-    AddOnce(ListOf(account, kFriends), uid);
+    if (ServerTime() - time.ToInt64() >= kMinute) Place(account, uid, kFriends);
   }
 }
 
-// Each day presents can be sent anew, and friends send theirs.
+void GivePresent(Account& account, const Json& from) {
+  AddOnce(ListOf(account, kGivenBy), from);
+  account["_presentsWaiting"] = account["_presentsWaiting"].ToInt() + 1;
+}
+
+// Each day presents can be sent anew, and the captains send theirs.
 void BeginDay(Account& account) {
-  int64_t today = ServerTime() / kDay;
+  const int64_t today = ServerTime() / kDay;
   if (account["_presentsOf"] == today) return;
   account["_presentsOf"] = today;
-  ListOf(account, kReceivers) = Json::Array();
-  Json friends = ListOf(account, kFriends);
-  ListOf(account, kSenders) = friends;
-  constexpr int kCandles = 20020;
+  ListOf(account, kGivenTo) = Json::Array();
+  ListOf(account, kGivenBy) = Json::Array();
+  const Json friends = ListOf(account, kFriends);
   for (const Json& uid : friends.Items()) {
-    account["giftList"].Add(Json::Object({{"uuid", MakeIdentifier()},
-                                          {"from", FindPerson(account, uid)["name"]},
-                                          {"id", kCandles},
-                                          {"amount", 1},
-                                          {"ticks", ServerTime()}}));
+    if (!FindPerson(account, uid).IsNull()) GivePresent(account, uid);
   }
+}
+
+void HandOverPresents(Account& account) {
+  const int waiting = account["_presentsWaiting"].ToInt();
+  account["_presentsWaiting"] = 0;
+  if (waiting > 0) account.Reward({Json::Object({{"id", kCandles}, {"amount", waiting}})});
 }
 
 void Recommend(Account& account) {
-  Json& list = ListOf(account, kRecommended) = Json::Array();
-  for (const Json& person : account.Data()["account/people"].Items()) {
-    if (!IsKnown(account, person["UID"]) && Chance(60)) list.Add(person["UID"]);
+  constexpr size_t kMost = 5;
+  Json::List strangers = EverybodyElse(account).Items();
+  std::erase_if(strangers, [&](const Json& uid) { return IsKnown(account, uid); });
+  while (strangers.size() > kMost) {
+    strangers.erase(strangers.begin() + Draw(0, static_cast<int>(strangers.size())));
   }
+  ListOf(account, kRecommended) = std::move(strangers);
 }
 
-void Tell(Account& account, const Json& names) {
+Json TellList(Account& account, const std::string& name) {
+  Json people = TellPeople(account, Json(ListOf(account, name)));
+  for (Json& person : EntriesOf(people)) {
+    const Json& message = account["_applyMessages"][person["profile"]["UID"].ToText()];
+    if (message.IsText()) person.Set("applyMsg", message);
+  }
+  return people;
+}
+
+// The own three lists always come along, since a row's buttons follow from them.
+void Tell(Account& account, Json names = Json::Array()) {
   BeginDay(account);
   AnswerApplications(account);
+  KeepTotals(account);
+  for (const char* name : {kFriends, kSent, kReceived}) AddOnce(names, name);
   Json lists = Json::Object();
-  for (const Json& name : names.Items()) {
-    if (name == kRecommended) Recommend(account);
-    lists.Set(name.ToText(), TellPeople(account, ListOf(account, name.ToText())));
-  }
+  for (const Json& name : names.Items()) lists.Set(name.ToText(), TellList(account, name.ToText()));
   account.also.Set("socialList", lists);
   account.also.Set("speedFriendList", ListOf(account, kFriends));
-  account.also.Set("social_giftsender", ListOf(account, kSenders));
-  account.also.Set("social_giftreceiver", ListOf(account, kReceivers));
+  account.also.Set("social_giftsender", ListOf(account, kGivenTo));
+  account.also.Set("social_giftreceiver", ListOf(account, kGivenBy));
 }
 
 const Action getFriendList("GetFriendList", [](Account& account, const Json& wanted) {
+  if (Contains(wanted["type"], kRecommended)) Recommend(account);
   Tell(account, wanted["type"]);
+  HandOverPresents(account);
 });
 
-const Action searchFriend("SearchFriend", [](Account& account, const Json& wanted) {
-  std::string content = wanted["searchContent"].ToText();
-  Json& found = ListOf(account, kFound) = Json::Array();
-  for (const Json& person : account.Data()["account/people"].Items()) {
-    bool isMeant = content.starts_with('#')
-                       ? "#" + person["publicID"].ToText() == content
-                       : person["name"].ToText().find(content) != std::string::npos;
-    if (isMeant && !content.empty()) found.Add(person["UID"]);
+std::string Lowered(std::string text) {
+  for (char& letter : text) {
+    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
   }
+  return text;
+}
+
+const Action searchFriend("SearchFriend", [](Account& account, const Json& wanted) {
+  const std::string content = Lowered(wanted["searchContent"].ToText());
+  Json::List found = EverybodyElse(account).Items();
+  std::erase_if(found, [&](const Json& uid) {
+    const Json& person = FindPerson(account, uid);
+    const Json& profile = person.IsNull() ? FindPlayer(account, uid)["userdata"] : person;
+    if (content.starts_with('#')) return "#" + Lowered(profile["publicID"].ToText()) != content;
+    return content.empty() || Lowered(profile["name"].ToText()).find(content) == std::string::npos;
+  });
+  ListOf(account, kFound) = std::move(found);
   Tell(account, Json::List{kFound});
 });
 
 // Also says yes to somebody who has asked.
 const Action addFriend("AddFriend", [](Account& account, const Json& wanted) {
   const Json& uid = wanted["targetUID"];
-  if (FindPerson(account, uid).IsNull()) throw Refusal("Nobody here is called that.");
+  if (!Contains(EverybodyElse(account), uid)) throw Refusal("Nobody here is called that.");
   if (Contains(ListOf(account, kReceived), uid)) {
-    Remove(ListOf(account, kReceived), uid);
-    AddOnce(ListOf(account, kFriends), uid);
+    PlaceBoth(account, uid, kFriends);
   } else if (!IsKnown(account, uid)) {
-    ListOf(account, kSent).Add(uid);
-    account["_applied"].Set(uid.ToText(), ServerTime());
+    Place(account, uid, kSent);
+    if (!FindPerson(account, uid).IsNull()) account["_applied"].Set(uid.ToText(), ServerTime());
+    ChangePlayer(account, uid, [&](Account& other) {
+      Place(other, account.UID(), kReceived);
+      other["_applyMessages"].Set(account.UID(), wanted["applyMsg"].ToText());
+    });
   }
-  Tell(account, Json::List{kFriends, kSent, kReceived});
+  Tell(account);
 });
 
 const Action deleteFriend("DeleteFriend", [](Account& account, const Json& wanted) {
-  for (const char* name : {kFriends, kSent, kReceived, kRecommended}) {
-    if (wanted["type"] == name) Remove(ListOf(account, name), wanted["targetUID"]);
-  }
-  account["_applied"].Remove(wanted["targetUID"].ToText());
-  Tell(account, Json::List{kFriends, kSent, kReceived});
+  const Json& uid = wanted["targetUID"];
+  const bool isListed = Contains(ListOf(account, wanted["type"].ToText()), uid);
+  if (isListed) PlaceBoth(account, uid, nullptr);
+  Tell(account);
 });
 
+// To as many as the day has presents left for.
 const Action sendFriendsGift("SendFriendsGift", [](Account& account, const Json& wanted) {
+  constexpr int kDaily = 0;
+  const int most = account.Data().Find("tables/DefPoint", {{"key", kPresents}})["max_value"].ToInt();
   BeginDay(account);
   for (const Json& uid : wanted["targetUIDs"].Items()) {
-    Json& receivers = ListOf(account, kReceivers);
-    if (!Contains(ListOf(account, kFriends), uid) || Contains(receivers, uid)) continue;
-    account.SpendPoints("sp_social_gift", 1);
-    receivers.Add(uid);
+    if (account.Plays(kPresents) >= most) break;
+    if (!Contains(ListOf(account, kFriends), uid)) continue;
+    if (Contains(ListOf(account, kGivenTo), uid)) continue;
+    ListOf(account, kGivenTo).Add(uid);
+    account.Play(kPresents, kDaily, 1);
+    ChangePlayer(account, uid, [&](Account& other) {
+      BeginDay(other);
+      GivePresent(other, account.UID());
+    });
   }
-  account.also.Set("social_giftreceiver", ListOf(account, kReceivers));
-});
-
-// ---- The chat. Everybody on this server shares it.
-
-bool IsMeant(const Json& message, const std::string& self, const Json& wanted) {
-  if (message["chatType"] != wanted["chatType"]) return false;
-  const Json& target = wanted["target"];
-  if (wanted["chatType"] != "personal") {
-    return message["targetUID"] == target || wanted["chatType"] == "global";
-  }
-  return (message["UID"] == self && message["targetUID"] == target) ||
-         (message["UID"] == target && message["targetUID"] == self);
-}
-
-const Action updateChat("UpdateChat", [](Account& account, const Json& wanted) {
-  Json& messages = account.Server().Records().Edit("chat", "messages");
-  int last = static_cast<int>(messages.Size());
-  constexpr size_t kLongest = 200;
-  std::string text = wanted["msg"].ToText();
-  if (text.size() > kLongest) throw Refusal("That is a letter, not a message.");
-  if (!text.empty()) {
-    messages.Add(Json::Object({{"talkID", ++last},
-                               {"chatType", wanted["chatType"]},
-                               {"UID", account.UID()},
-                               {"targetUID", wanted["target"]},
-                               {"msg", text},
-                               {"createdAt", ServerDate()}}));
-  }
-  int from = wanted["tag"] == "all" ? 0 : wanted["talkID"].ToInt();
-  Json news = Json::Array();
-  for (const Json& message : messages.Items()) {
-    bool isNew = message["talkID"].ToInt() > from;
-    if (isNew && IsMeant(message, account.UID(), wanted)) news.Add(message);
-  }
-  std::string key = wanted["chatType"].ToText();
-  if (key == "knight" || key == "personal" || key == "card") {
-    key += "_" + wanted["target"].ToText();
-  }
-  account.also.Set("chatList", news);
-  account.also.Set("talkID", Json::Object({{key, last}}));
-  account.also.Set(
-      "chatProfile",
-      Json::Object({{account.UID(), Json::Object({{"profile", account["userdata"]}})}}));
+  account.also.Set("social_giftsender", ListOf(account, kGivenTo));
 });
 }  // namespace

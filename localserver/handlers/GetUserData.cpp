@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "localserver/Notices.h"
+#include "localserver/People.h"
 #include "localserver/Shops.h"
 #include "localserver/Voyages.h"
 
@@ -43,6 +44,7 @@ void TellTown(Account& account, const Json& collection) {
 const Action getUserData("GetUserData", [](Account& account, const Json& wanted) {
   CountRounds(account);
   account.CheckTasks();
+  KeepTotals(account);
   account.Points("ap");
   account.also.Set("hints", account["hints"]);
   TellNotices(account);

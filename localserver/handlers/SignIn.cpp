@@ -3,6 +3,7 @@
 #include "engine/values/Random.h"
 #include "localserver/Account.h"
 #include "localserver/LocalServer.h"
+#include "localserver/ServerTime.h"
 
 namespace {
 // Whoever gives the portal the name "Seasoned".
@@ -49,6 +50,7 @@ const Handler login("Login", [](const Call& call) {
     account["_deviceID"] = cache["deviceID"].ToText();
     if (account["_deviceID"] == kSeasonedMember) account.Season();
   }
+  account["userdata"].Set("updatedAt", ServerDate());
   return LoginReply(account);
 });
 
@@ -68,6 +70,12 @@ void ChangeProfile(Account& account, const Json& wanted) {
   TakeChoices(account["userdata"], wanted["userdata"],
               {"name", "birthMonth", "birthDay", "gender", "hairID", "faceID", "introduction",
                "titleID", "lobbyDisplayList", "profileTagList"});
+  for (const char* timing :
+       {"represents_profile", "represents_battle_normal", "represents_memoryCard"}) {
+    const Json& assetID = wanted["userdata"]["reference"][timing];
+    const bool isPossible = assetID == "" || account.Find("card", "assetID", assetID);
+    if (isPossible) account["userdata"].Member("reference").Set(timing, assetID);
+  }
   if (wanted["userdataprivate"].IsObject()) account["userdataprivate"] = wanted["userdataprivate"];
 }
 

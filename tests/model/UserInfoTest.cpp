@@ -121,7 +121,7 @@ TEST_F(UserInfoTest, SortPlayers) {
   } cases[] = {
       {"", "", "0007_U1"},
       {"KnightMember", "POSITION", "98_0007_U1"},
-      {"KnightMember", "CONTRIBUTE", "55_0007_U1"},
+      {"KnightMember", "CONTRIBUTE", "0000000055_0007_U1"},
       {"KnightMember", "JOIN_TIME", "JOIN_240305070809_0007_U1"},
       {"Social", "POSITION", "0007_U1"},
       {"KnightMember", "LOGIN_TIME", "LOGIN_240401000000_0007_U1"},

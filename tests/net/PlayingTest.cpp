@@ -336,8 +336,8 @@ TEST_F(Playing, MakesFriendsJoinsAGuildAndTalks) {
   account.myLocalDataCache->seqID = "U2";  // somebody else on the same server
   account.talkID.clear();
   say("");
-  ASSERT_EQ(account.chatList.size(), 1u);
-  EXPECT_EQ(account.chatList.front()->msg, "Is anyone up?");
+  ASSERT_FALSE(account.chatList.empty());
+  EXPECT_EQ(account.chatList.back()->msg, "Is anyone up?");
   say("");
   EXPECT_TRUE(account.chatList.empty());
 }

@@ -225,7 +225,7 @@ std::string UserInfo::GetSortUID(std::string_view displayType, std::string_view 
       return Format("{0:00}_{1:0000}_{2}", 99 - static_cast<int>(knightPosition), index, UID);
     }
     if (sortType == "CONTRIBUTE") {
-      return Format("{0}_{1:0000}_{2}", knightContribution, index, UID);
+      return Format("{0:0000000000}_{1:0000}_{2}", knightContribution, index, UID);
     }
     if (sortType == "JOIN_TIME") {
       return Format("JOIN_{0:yyMMddHHmmss}_{1:0000}_{2}",

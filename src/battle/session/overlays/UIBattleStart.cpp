@@ -7,8 +7,8 @@
 #include "masterdata/cards/Card.h"
 #include "model/social/PlayerData.h"
 #include "ui/display/character/MyUnitSprite.h"
+#include "ui/framework/widgets/TypedByPlayer.h"
 
-REGISTER_COMPONENT(UISocialCard);
 REGISTER_COMPONENT(UIBattleStart);
 
 namespace {
@@ -17,11 +17,6 @@ std::shared_ptr<Card> CardOf(const PlayerData& player, const std::string& assetI
     if (!assetID.empty() && card->assetID == assetID) return card;
   }
   return nullptr;
-}
-
-void ShowTyped(const Ref<Label>& label, const std::string& text) {
-  if (label) label->SetPlain(true);
-  SetText(label, text);
 }
 
 std::string ResultsText(const std::vector<int>& results) {
@@ -35,15 +30,6 @@ std::string ResultsText(const std::vector<int>& results) {
   return text;
 }
 }  // namespace
-
-void UISocialCard::Setup(std::shared_ptr<const PlayerData> player, const std::string& cardAssetID) {
-  playerInfo = std::move(player);
-  const UserInfo& profile = *playerInfo->profile;
-  myUID = profile.UID;
-  Setup(-1, CardOf(*playerInfo, cardAssetID), {}, playerInfo->profile);
-  ShowTyped(playerName, profile.name);
-  SetText(playerLevel, std::to_string(profile.GetLevel()));
-}
 
 void UIBattleStart::Setup(Player left, const std::string& leftCard, Player right,
                           const std::string& rightCard) {

@@ -5,25 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/cells/UICard.h"
+#include "battle/session/players/UISocialCard.h"
 
 class MyUnitSprite;
 struct PlayerData;
-
-// A player, shown by one of their cards.
-class UISocialCard : public UICard {
- public:
-  using UICard::Setup;
-  void Setup(std::shared_ptr<const PlayerData> player, const std::string& cardAssetID);
-
-  std::shared_ptr<const PlayerData> playerInfo;
-  std::string myUID;
-
- private:
-  Ref<Label> playerName, playerLevel;
-
-  FIELDS(UISocialCard, UICard, playerName, playerLevel)
-};
 
 class UIBattleStart : public Component {
  public:

@@ -18,6 +18,7 @@
 #include "engine/widgets/Sprite.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "features/equipment/consume/ItemConsumerForCardExp.h"
+#include "features/social/chat/UIChatPanel.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
@@ -291,6 +292,10 @@ void AboutPage::OpenGossipPanel() {
   if (!gossip) return;
   const CardView owned = View().IsOwn() ? View() : CardView::Mine(View().card->id);
   gossip->Setup(true, owned ? owned.card : View().card);
+}
+
+void AboutPage::Comment() {
+  UIChatPanel::OpenChat(ChatType::card, std::to_string(View().card->id));
 }
 
 void AboutPage::PreviewEvent() {

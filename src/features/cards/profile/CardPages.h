@@ -131,6 +131,8 @@ class AboutPage : public ProfilePage {
 
   void OpenGossipPanel();
   void PreviewEvent();
+  // What other players say about her.
+  void Comment();
 
  private:
   void ShowFacts(const CharBaseInformation* charInfo);
@@ -145,7 +147,7 @@ class AboutPage : public ProfilePage {
   FIELDS(AboutPage, ProfilePage, base_infoView, base_table, base_info, base_voice, base_cv,
          base_lastName, base_birthday, base_birthplace, base_height, base_weight, base_age,
          base_camp, base_favorate, base_hate, gossipBtn, libraryBtn, PreviewEventBtn, tlGrid)
-  OPERATIONS(AboutPage, OpenGossipPanel, PreviewEvent)
+  OPERATIONS(AboutPage, OpenGossipPanel, PreviewEvent, Comment)
 };
 
 // The panel that slides in with what she adds to the collection. What stands on it is a page of its

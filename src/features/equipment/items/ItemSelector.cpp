@@ -4,6 +4,7 @@
 #include <climits>
 #include <tuple>
 
+#include "battle/session/players/UIPlayerTitle.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
@@ -246,6 +247,12 @@ void ItemSelector_kizuna::ButtonClick() {
 
 // ---- Titles
 
+static const FillPort<TitlePorts> filledForTitles([](TitlePorts& ports) {
+  ports.chooseTitle = [](ItemSelector::Callback chosen) {
+    if (auto* picker = ItemSelector_title::Open()) picker->InitializeSelector(std::move(chosen), {});
+  };
+});
+
 ItemSelector_title* ItemSelector_title::Open() {
   auto* selector = OpenSelector<ItemSelector_title>("2_lobby_titleSelector");
   if (selector && selector->displayType.empty())
@@ -270,6 +277,7 @@ void ItemSelector_title::InitializeItemList() {
 
 void ItemSelector_title::RefreshOtherUI() {
   ItemSelector::RefreshOtherUI();
+  title_origin->RefreshUI();
   const auto& profile = ClientData::instance().myProfile;
   removeBtn->SetInteractable(profile && profile->titleID > 0);
 }

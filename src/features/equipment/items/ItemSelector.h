@@ -12,6 +12,7 @@ class Button;
 class DataSource;
 class ExpAnimation;
 class UIItem;
+class UIPlayerTitle;
 struct Card;
 struct CardInformation;
 struct CharInfoInformation;
@@ -125,6 +126,7 @@ class ItemSelector_title : public ItemSelector {
 
   Ref<Button> submitBtn;
   Ref<Object> cannotOKHint, empty_selected;
+  Ref<UIPlayerTitle> title_origin;
   Ref<UIItem> title_selected;
   Ref<Label> titleProgress_now, titleProgress_total;
   Ref<DataSource> titleTotalAbility;
@@ -132,7 +134,7 @@ class ItemSelector_title : public ItemSelector {
   // -1 for none.
   int highlighted_ = -1;
 
-  FIELDS(ItemSelector_title, ItemSelector, submitBtn, cannotOKHint, empty_selected, title_selected,
+  FIELDS(ItemSelector_title, ItemSelector, submitBtn, cannotOKHint, empty_selected, title_origin, title_selected,
          titleProgress_now, titleProgress_total, titleTotalAbility)
   OPERATIONS(ItemSelector_title, SubmitItem)
 };

@@ -24,6 +24,8 @@ class RefreshButton : public Component {
   // is the configuration's `key` + "sec", the notice the caption `key` + "ing".
   void Setup(Check updateCheck, Check refreshCheck, std::function<void()> refreshCB, bool canUseBtn,
              std::string key);
+  // After Setup, where the configuration does not count in seconds.
+  void SetPause(TimeSpan pause) { refreshGap = pause.ticks; }
   void RefreshUI(bool canUseBtn);
   void ClickBtnRefresh();
   bool CanRefresh() const { return Elapsed() > refreshGap; }
