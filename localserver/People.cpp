@@ -87,13 +87,13 @@ Json TellPerson(Account& account, const Json& person) {
   profile.Set("lobbyDisplayList", Json::List{members.At(0)});
   profile.Set("reference", Json::Object({{"represents_profile", members.At(0)},
                                          {"represents_battle_normal", members.At(0)},
-{"represents_memoryCard", memory}}));
+                                         {"represents_memoryCard", memory}}));
   Json team = Json::Object({{"type", "normal"}, {"id", 0}, {"member", members}});
   return Json::Object({{"profile", profile},
                        {"cards", cards},
                        {"items", Json::Array()},
                        {"assets", assets},
-{"teams", Json::List{team}}});
+                       {"teams", Json::List{team}}});
 }
 
 const Json& FindPlayer(Account& account, const Json& uid) {

@@ -164,7 +164,8 @@ const Action deleteFriend("DeleteFriend", [](Account& account, const Json& wante
 // To as many as the day has presents left for.
 const Action sendFriendsGift("SendFriendsGift", [](Account& account, const Json& wanted) {
   constexpr int kDaily = 0;
-  const int most = account.Data().Find("tables/DefPoint", {{"key", kPresents}})["max_value"].ToInt();
+  const int most =
+      account.Data().Find("tables/DefPoint", {{"key", kPresents}})["max_value"].ToInt();
   BeginDay(account);
   for (const Json& uid : wanted["targetUIDs"].Items()) {
     if (account.Plays(kPresents) >= most) break;

@@ -21,12 +21,12 @@ Answer Dropped() { return {{.isDropped = true}, nullptr}; }
 
 RoutineOf<std::optional<std::string>> AskForNew(Field field, std::string present) {
   const int limit = ConfigStringData::GetInstance().GetConfigIntByLang(field.limitKey);
-  return AskForText(Caption::Get("uipop_change"), Caption::Get(field.messageKey),
-                    {"", std::move(present), limit, TextValidation::None, kCanBeChanged,
-                     field.least});
+  return AskForText(
+      Caption::Get("uipop_change"), Caption::Get(field.messageKey),
+      {"", std::move(present), limit, TextValidation::None, kCanBeChanged, field.least});
 }
 
-RoutineOf<Answer> ChangeText(Field field, std::string UserInfo::* member) {
+RoutineOf<Answer> ChangeText(Field field, std::string UserInfo::*member) {
   const auto text = co_await AskForNew(field, (*ClientData::instance().myProfile).*member);
   if (!text) co_return Dropped();
   co_return co_await ProfileEdit::Change([&](UserInfo& copy) {

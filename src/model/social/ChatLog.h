@@ -6,7 +6,7 @@
 #include "engine/values/DateFields.h"
 
 struct ChatLog {
-  // The conversation's place in time: later ones are higher.
+  // Its number in its channel: later ones are higher.
   int talkID = 0;
   std::string chatType;
   // Who wrote it, and to whom where it is private.

@@ -129,7 +129,8 @@ void UISocialCard::ShowRest() {
   const TimeSpan since =
       ServerUtil::serverTime() - DateTime(playerInfo->GetLastUseTime(offer_.timing));
   selectCDBtn->UpdateRefreshTime(Clock::Now().Ticks() - since.ticks);
-  selectCDBtn->Setup([isResting] { return isResting; }, [] { return false; }, [] {}, isResting, key);
+  selectCDBtn->Setup([isResting] { return isResting; }, [] { return false; }, [] {}, isResting,
+                     key);
   // Minutes, whatever the key says.
   selectCDBtn->SetPause(TimeSpan::FromMinutes(ConfigIntData::GetInstance().GetConfig(key + "sec")));
 }

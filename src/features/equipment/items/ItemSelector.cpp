@@ -249,7 +249,8 @@ void ItemSelector_kizuna::ButtonClick() {
 
 static const FillPort<TitlePorts> filledForTitles([](TitlePorts& ports) {
   ports.chooseTitle = [](ItemSelector::Callback chosen) {
-    if (auto* picker = ItemSelector_title::Open()) picker->InitializeSelector(std::move(chosen), {});
+    if (auto* picker = ItemSelector_title::Open())
+      picker->InitializeSelector(std::move(chosen), {});
   };
 });
 

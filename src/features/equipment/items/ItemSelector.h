@@ -134,7 +134,7 @@ class ItemSelector_title : public ItemSelector {
   // -1 for none.
   int highlighted_ = -1;
 
-  FIELDS(ItemSelector_title, ItemSelector, submitBtn, cannotOKHint, empty_selected, title_origin, title_selected,
-         titleProgress_now, titleProgress_total, titleTotalAbility)
+  FIELDS(ItemSelector_title, ItemSelector, submitBtn, cannotOKHint, empty_selected, title_origin,
+         title_selected, titleProgress_now, titleProgress_total, titleTotalAbility)
   OPERATIONS(ItemSelector_title, SubmitItem)
 };

@@ -32,8 +32,9 @@
 REGISTER_COMPONENT(ProfilePersonal);
 
 namespace {
-const FillPort<LobbyPorts> filled(
-    [](LobbyPorts& ports) { ports.openProfile = ProfilePersonal::Show; });
+const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+  ports.openProfile = ProfilePersonal::Show;
+});
 
 void ShowNumber(const Ref<Label>& label, int64_t number) { SetText(label, std::to_string(number)); }
 
@@ -54,7 +55,8 @@ std::string Joined(const TagData::Infos& tags) {
   std::string text;
   for (const auto& tag : tags) {
     if (!tag) continue;
-    text += text.empty() ? tag->GetName() : Caption::Get("2_lobby_story_tag_format", tag->GetName());
+    text +=
+        text.empty() ? tag->GetName() : Caption::Get("2_lobby_story_tag_format", tag->GetName());
   }
   return text;
 }
@@ -246,7 +248,8 @@ void ProfilePersonal::OpenOthersCard(const Card& card) const {
   for (const auto& other : myData->cards) {
     if (other && other->cardType == card.cardType) assetIDs.push_back(other->assetID);
   }
-  screen->InitialData({.assetID = card.assetID, .assetidList = assetIDs, .isOtherPlayerData = true});
+  screen->InitialData(
+      {.assetID = card.assetID, .assetidList = assetIDs, .isOtherPlayerData = true});
   screen->Open();
 }
 
