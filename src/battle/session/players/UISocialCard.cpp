@@ -85,8 +85,10 @@ void UISocialCard::ShowPlayer() {
   ShowButtons();
   if (selectCDBtn) ShowRest();
   if (memoryCard) {
-    memoryCard->Setup(
-        0, profile.GetRepresentCard(SupportTime::represents_memoryCard, &playerInfo->cards, true));
+    const auto memory =
+        profile.GetRepresentCard(SupportTime::represents_memoryCard, &playerInfo->cards, true);
+    memoryCard->Setup(0, memory);
+    memoryCard->SetActive(memory != nullptr);
   }
   SetCustomUI();
   SwitchMultiSelectMode(false);
