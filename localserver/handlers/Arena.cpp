@@ -7,28 +7,12 @@
 #include "localserver/People.h"
 #include "localserver/Quests.h"
 
-namespace {
 const Json& EventOf(Account& account, const std::string& type) {
   const Json& events = account.Data()["account/events"];
   for (const char* kind : {"pvpInfo", "wbInfo", "campaignInfo"}) {
     if (const Json* event = events[kind].Find(type)) return *event;
   }
   throw Refusal("That is not on this week.");
-}
-
-void DrawOpponents(Account& account, const std::string& type) {
-  constexpr size_t kOpponents = 4;
-  Json::List people;
-  for (const Json& person : account.Data()["account/people"].Items()) {
-    people.push_back(person["UID"]);
-  }
-  Json drawn = Json::Array();
-  while (drawn.Size() < kOpponents && !people.empty()) {
-    auto place = people.begin() + Draw(0, static_cast<int>(people.size()));
-    drawn.Add(*place);
-    people.erase(place);
-  }
-  account["_opponents"].Set(type, drawn);
 }
 
 Json& RankingOf(Account& account, const std::string& type) {
@@ -43,6 +27,22 @@ Json& RankingOf(Account& account, const std::string& type) {
                             {"levelLog", Json::Array()}});
   }
   return ranking;
+}
+
+namespace {
+void DrawOpponents(Account& account, const std::string& type) {
+  constexpr size_t kOpponents = 4;
+  Json::List people;
+  for (const Json& person : account.Data()["account/people"].Items()) {
+    people.push_back(person["UID"]);
+  }
+  Json drawn = Json::Array();
+  while (drawn.Size() < kOpponents && !people.empty()) {
+    auto place = people.begin() + Draw(0, static_cast<int>(people.size()));
+    drawn.Add(*place);
+    people.erase(place);
+  }
+  account["_opponents"].Set(type, drawn);
 }
 
 void TellArena(Account& account, const std::string& type) {
@@ -65,20 +65,6 @@ const Action getPVPInfo("GetPVPInfo", [](Account& account, const Json& wanted) {
 const Action refreshPVPInfo("RefreshPVPInfo", [](Account& account, const Json& wanted) {
   DrawOpponents(account, wanted["type"].ToText());
   TellArena(account, wanted["type"].ToText());
-});
-
-const Action getCampaignInfo("GetCampaignInfo", [](Account& account, const Json& wanted) {
-  std::string type = wanted["type"].ToText();
-  const Json& events = account.Data()["account/events"];
-  Json event = EventOf(account, type);
-  if (event["bossHPMax"].ToInt() > 0) {
-    event.Set("bossHP",
-              std::max(1, event["bossHPMax"].ToInt() - account["_bossDamage"][type].ToInt()));
-  }
-  // A boss is a campaign too: one battle after another finds it there.
-  if (events["wbInfo"].Find(type)) account.also.Set("wbInfo", Json::Object({{type, event}}));
-  account.also.Set("campaignInfo", Json::Object({{type, event}}));
-  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
 });
 
 // The map of the bout, with the opponent's crew in the places of the map's own.
@@ -112,10 +98,6 @@ const Action enterPVP("EnterPVP", [](Account& account, const Json& wanted) {
   if (opponent.IsNull()) throw Refusal("Nobody of that name is in the yard.");
   if (!wanted["isSimulate"].ToBool()) account.SpendPoints(event["defPointKey"].ToText(), 1);
   Enter(account, type, event["questIDs"].At(0), opponent);
-});
-
-const Action enterPVE("EnterPVE", [](Account& account, const Json& wanted) {
-  Enter(account, wanted["type"].ToText(), wanted["questID"], {});
 });
 
 // ---- The player's own castle.
@@ -195,13 +177,11 @@ Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& re
   Raise(ranking, "point", points);
   Raise(ranking, "totalPoint", points);
   ranking.Set("highestPoint", std::max(ranking["highestPoint"].ToInt(), ranking["point"].ToInt()));
-  // What an opponent of everybody has lost is gone for all.
   int damage = 0;
   for (const Json& point : report["restPoint"].Items()) {
     constexpr int kOpponent = 1;
     if (point["team"] == kOpponent) damage += point["maxHP"].ToInt() - point["hp"].ToInt();
   }
-  Raise(account["_bossDamage"], type, damage);
   account.Count("battle", "arena");
   const Json& event = EventOf(account, type);
   return Json::Object({{"ranking_type", type},

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "localserver/Arena.h"
+#include "localserver/Campaigns.h"
 #include "localserver/Cards.h"
 #include "localserver/Quests.h"
 #include "localserver/ServerTime.h"
@@ -115,7 +116,9 @@ Json::List DrawLootsWith(Account& account, const Json& quest, const Json::List& 
     });
     for (Json& loot : loots) {
       if (!Contains(benefit["paramArray3"], loot["id"])) continue;
-      Raise(loot, "amount", benefit["value"].ToInt() * static_cast<int>(favoured));
+      const double more = loot["amount"].ToInt() * (benefit["rate"].ToDouble(1) - 1);
+      const double each = benefit["value"].ToInt() + more;
+      Raise(loot, "amount", static_cast<int>(each * static_cast<double>(favoured)));
     }
   }
   return loots;
@@ -178,6 +181,7 @@ const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted)
   if (const std::string supporter = wanted["supporterUID"].ToText(); !supporter.empty()) {
     account["_supporters"].Set(supporter, ServerDate());
   }
+  if (IsBossFight(account, quest)) BeginBossFight(account, quest);
   Json& battle = account["_battle"];
   // An arena has named the opponent before.
   Json opponent = battle["opponent"];
@@ -199,8 +203,13 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
   constexpr int kWin = 2;
   bool isWon = wanted["result"] == kWin;
   Spoils spoils;
-  if (quest["teamType"].IsText()) {
+  if (quest["teamType"].IsText() && !IsCampaignQuest(account, quest)) {
     spoils.more = SettleBout(account, battle, isWon, wanted);
+    if (IsBossFight(account, quest)) {
+      const Json& crew = FindTeam(account, battle["type"], battle["teamID"])["member"];
+      spoils.loots = DrawLootsWith(account, quest, crew.Items());
+      SettleBossFight(account, quest, spoils);
+    }
   } else if (isWon) {
     PayForWinning(account, quest);
     TakeStars(account, quest, wanted, spoils);
@@ -210,6 +219,7 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
     spoils.cards = FindTeam(account, battle["type"], battle["teamID"])["member"].Items();
     spoils.loots = DrawLootsWith(account, quest, spoils.cards);
     account.Count("battle", "win", 1, quest["questID"].ToInt(), quest["areaID"].ToInt());
+    ScoreCampaignQuest(account, quest, 1);
   }
   Settle(account, spoils.Give(account));
 });
@@ -232,6 +242,7 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
       for (const Json& loot : DrawLootsWith(account, quest, spoils.cards)) Pile(spoils.loots, loot);
     }
     account.Count("battle", "win", times, quest["questID"].ToInt(), quest["areaID"].ToInt());
+    ScoreCampaignQuest(account, quest, times);
   }
   account.also.Set("finalRewards", spoils.Give(account));
 });

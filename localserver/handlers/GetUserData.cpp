@@ -1,6 +1,7 @@
 #include <map>
 #include <vector>
 
+#include "localserver/Campaigns.h"
 #include "localserver/Notices.h"
 #include "localserver/People.h"
 #include "localserver/Shops.h"
@@ -36,9 +37,7 @@ void TellTown(Account& account, const Json& collection) {
   if (collection == "Shop") TellShops(account);
   if (collection == "Cashier") account.also.Set("productList", TellPacks(account));
   if (collection == "Expedition") account.also.Set("myExpeditionReward", TellProspects(account));
-  if (collection == "campaign") {
-    account.also.Set("campaignInfo", account.Data()["account/events"]["campaignInfo"]);
-  }
+  if (collection == "campaign") TellCampaigns(account);
 }
 
 const Action getUserData("GetUserData", [](Account& account, const Json& wanted) {

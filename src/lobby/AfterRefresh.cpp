@@ -24,7 +24,6 @@
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
-#include "lobby/benefits/UIBenefitList.h"
 #include "masterdata/lobby/NextData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -152,7 +151,6 @@ void AfterRefresh::MustTriggerAfterEveryGetUserData() {
 }
 
 void AfterRefresh::RefreshCampaigns() {
-  if (benefitList) benefitList->ForceRefresh();
   if (lobbyCampaignUI_) return lobbyCampaignUI_->SendMessage("RefreshUI");
   const Ref<Object>& place = GetComponent<LobbyMode>()->lobbyTopUI;
   auto& config = ConfigStringData::GetInstance();

@@ -10,7 +10,6 @@
 #include "engine/objects/ComponentType.h"
 
 class Object;
-class UIBenefitList;
 
 class AfterRefresh : public Component {
  public:
@@ -25,8 +24,6 @@ class AfterRefresh : public Component {
 
   // Set once the data with which the lobby opens is there.
   bool isEnterUpdateFinish = false;
-  // The hall's compact one; may be missing.
-  Ref<UIBenefitList> benefitList;
 
  private:
   static Routine ShowLobby(Ref<AfterRefresh> self);
@@ -40,5 +37,5 @@ class AfterRefresh : public Component {
   // Tutorials that are due and had nothing to show.
   std::vector<std::string> passedOver_;
 
-  FIELDS(AfterRefresh, Component, benefitList)
+  FIELDS(AfterRefresh, Component)
 };

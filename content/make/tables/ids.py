@@ -4,7 +4,7 @@ They follow from the places in the lists of content/world: add at the end of a l
 anything out, or accounts lose what they own. The ranges of cards, items, equipment, passes and buffs
 stand in settings.json.
 """
-from source import FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, THINGS
+from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, THINGS
 
 
 def _numbered(first, names, step=1):
@@ -44,6 +44,7 @@ SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'
 # The client's lessons know the first area by this number, and count on its quests 1 to 13.
 AREA = _numbered(90000, _ids(QUESTS['areas']))
 ARENA, WALL, ARENA_OF_THREE = 5, 6, 7
+CAMPAIGN_AREA = _numbered(92001, _ids(CAMPAIGN_AREAS))
 EVENT = _numbered(91001, _ids(QUESTS['events']))
 
 

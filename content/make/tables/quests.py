@@ -3,11 +3,11 @@ import math
 import re
 from itertools import accumulate
 
-from ids import (ARENA, ARENA_OF_THREE, AREA, CARD, EVENT, ITEM, OPPONENT, QUEST, STORY_QUEST, WALL, WAY,
-                 errand)
-from source import FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
+from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CARD, EVENT, ITEM, OPPONENT, QUEST, STORY_QUEST,
+                 WALL, WAY, errand)
+from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
 
-MAIN, ERRANDS, EVENTS, WORLD_BOSS, ARENAS = 101, 102, 103, 970, 980
+MAIN, ERRANDS, EVENTS, CAMPAIGNS, WORLD_BOSS, ARENAS = 101, 102, 103, 960, 970, 980
 TEAM, OPPONENTS, MEMORIES = 0, 1, 10
 WIPE, SURVIVE = 0, 5
 SWEPT, REPEATED = 1, 2
@@ -271,13 +271,33 @@ def _arena():
 def _wall():
     golem = {'_type': OPPONENTS, 'id': OPPONENT['tide_golem'], 'x': 1, 'y': 0, 'isBoss': True,
              'hpMultiple': 40}
-    yield {'areaID': WALL, 'questID': 0, 'questName': texts('The Wall Walks'),
+    told = _story(STORY['the-wall-walks'], 0)
+    yield {'areaID': WALL, 'questID': 0, **{key: told[key] for key in told if 'gift' not in key}}
+    yield {'areaID': WALL, 'questID': 1, 'id_loots1': ITEM['ore'], 'amount_loots1': 10,
+           'questName': texts('The Wall Walks'),
            'questInfo': texts('One very large tide golem, for the whole town to bring home.'),
            'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'places/quay-still', 'bgm': 'boss',
            'teamType': 'worldboss', 'maxTurn': 5400,
            'winType': [SURVIVE], 'winParam1': [5400], 'starType': [0], 'level': 40,
            'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Boss'),
            'pointObject': [*team_places(), golem]}
+
+
+def _campaign_quests(campaign):
+    area = CAMPAIGN_AREA[campaign['id']]
+    for number, quest in enumerate(campaign['quests']):
+        yield {'areaID': area, 'questID': number, 'subName': texts(str(number + 1)),
+               'preBattle': {str(area): [number - 1]} if number else {}, **_side_battle(campaign, quest),
+               **_on_chart(campaign['chart'], number, len(campaign['quests'])),
+               'id_loots1': ITEM[campaign['token']], 'amount_loots1': campaign['tokens'] * (number + 1),
+               **({'teamType': campaign['id']} if campaign.get('ownCrew') else {})}
+
+
+def _campaign_areas():
+    for order, campaign in enumerate(CAMPAIGN_AREAS, 1):
+        yield {'id': CAMPAIGN_AREA[campaign['id']], 'name': texts(campaign['name']), 'info': texts(campaign['text']),
+               'order': order, 'category': CAMPAIGNS, 'mapName': campaign['id'],
+               **_look(campaign['chart'], campaign['chart'])}
 
 
 def _areas():
@@ -305,7 +325,7 @@ def _areas():
 
 
 def make():
-    write('Map/BattleArea', [*_areas(), *_side_areas()])
+    write('Map/BattleArea', [*_areas(), *_side_areas(), *_campaign_areas()])
     for order, area in enumerate(QUESTS['areas'], 1):
         records = list(_quests(order, area))
         following = AREA[area['id']] + 1
@@ -314,6 +334,8 @@ def make():
         write('Map/' + area['id'], records)
     for event in QUESTS['events']:
         write('Map/' + event['id'], list(_event_quests(event)))
+    for campaign in CAMPAIGN_AREAS:
+        write('Map/' + campaign['id'], list(_campaign_quests(campaign)))
     write('Map/errands', list(_errand_quests()))
     write('Map/yard', list(_arena()))
     write('Map/wall', list(_wall()))

@@ -46,6 +46,7 @@ def write(table, records):
 
 CHARACTERS = read('characters.json')
 QUESTS = read('quests.json')
+CAMPAIGN_AREAS = read('campaigns.json')['areas']
 STORIES = read('stories.json')
 THINGS = read('things.json')
 FIGHTING = read('fighting.json')

@@ -90,6 +90,10 @@ def _help():
     for feature in TOWN['features']:
         yield {'flag': feature['key'], 'index': 0, 'caption': texts(feature['name']),
                'content': texts(feature['text']), 'bannerBundle': 'bg', 'bannerAsset': 'lobby-far'}
+    for campaign in THINGS['campaigns']:
+        for flag, text in (('intro_', campaign['text']), ('help_', campaign['do'])):
+            yield {'flag': flag + campaign['id'], 'index': 0, 'caption': texts(campaign['name']),
+                   'content': texts(text), 'bannerBundle': 'bg', 'bannerAsset': campaign['picture']['place'] + '-far'}
     for index, tip in enumerate(THINGS['tips']):
         yield {'flag': 'tips', 'index': index, 'caption': texts(tip['title']), 'content': texts(tip['text']),
                'bannerBundle': 'bg', 'bannerAsset': 'quay-far'}
@@ -101,14 +105,18 @@ def banner(name):
     return f'http://[cdn]/banner/{name}.png'
 
 
+def _way_to(campaign):
+    package, screen = campaign['screen'].split('/')
+    return _command(CAMPAIGN, strParam1=package, strParam2=screen, strParam3=campaign.get('key', campaign['id']))
+
+
 def _campaigns():
     for order, campaign in enumerate(THINGS['campaigns'], 1):
         yield {'id_key': campaign['id'], 'type': 0, 'caption': texts(campaign['name']), 'order': 100 - order,
                'bannerURL': banner(campaign['id']),
                'contentBannerURL': banner(campaign['id']), 'contentPrefabBundle': 'screens',
                'contentPrefabAsset': 'CampaignListContent',
-               'goURL': campaign.get('page') or _command(CAMPAIGN, strParam1='screens', strParam2='UICampaignInfo',
-                                                         strParam3=campaign['id'])}
+               'goURL': campaign.get('page') or _way_to(campaign)}
     yield {'id_key': 'seven-good-evenings', 'type': 1, 'caption': texts(THINGS['login']['title']),
            'order': 100, 'bannerURL': banner('login'),
            'contentPrefabBundle': 'screens', 'contentPrefabAsset': 'LoginBonusContent'}

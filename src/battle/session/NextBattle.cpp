@@ -21,12 +21,12 @@ constexpr FailureCaptions kGetArena{"", "20_pvp_GetPVPInfo_failed"};
 constexpr FailureCaptions kEnterArena{"", "20_pvp_EnterPVP_failed"};
 constexpr FailureCaptions kGetCampaign{"", "2a_worldboss_GetWorldBossInfo_failed"};
 constexpr FailureCaptions kEnterCampaign{"", "2a_pve_EnterPVE_failed"};
-constexpr char kInvalidQuest[] = "Invalid server quest data.";
+constexpr char kInvalidQuest[] = "2a_pve_invalidQuest";
 
 Way After(const Outcome& failure) { return failure.isDropped ? Way::Elsewhere : Way::Lobby; }
 
-RoutineOf<Way> GiveUp(std::string message) {
-  co_await Inform(Caption::Get("uipop_system"), message);
+RoutineOf<Way> GiveUp(std::string caption) {
+  co_await Inform(Caption::Get("uipop_system"), Caption::Get(caption));
   co_return Way::Lobby;
 }
 
@@ -82,7 +82,7 @@ RoutineOf<Way> EnterArena(std::string type) {
   OverwriteMap(*bout.reply);
   const auto quests = BattleMapData::GetInstance().GetDataInfos(bout->areaID);
   if (!quests) co_return co_await GiveUp(kInvalidQuest);
-  if (quests->empty()) co_return co_await GiveUp("Overwrite mapData failed.");
+  if (quests->empty()) co_return co_await GiveUp("2a_pve_noQuest");
   Cache::isEnteringBattle = true;
   co_return co_await Enter(quests->front()->areaID, quests->front()->questID, type,
                            ClientData::instance().GetTeamStatus(type));

@@ -48,6 +48,7 @@ class CardSelector : public UIViewFlow {
 
   // The lobby's, still hidden; null outside the lobby.
   static CardSelector* GetCardSelectorUI();
+  bool IsChoosingMemoryCards() const { return targetCardType == CardType::MemoryCard; }
 
   void Setup(One pick);
   void Setup(Several pick);

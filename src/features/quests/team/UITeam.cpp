@@ -273,7 +273,7 @@ void UITeam::SelectCardCB(int slot, const std::string& assetID, CardType kind) {
     return Tell("2_lobby_choose_team_leaderCantEmpty");
   }
   if (selectCardSetMemberCallback) {
-    const std::string refusal = selectCardSetMemberCallback(slot, assetID, mapInfo);
+    const std::string refusal = selectCardSetMemberCallback(position, assetID, mapInfo);
     if (!refusal.empty()) return UIPopUpNoReply::Quick(refusal);
   }
   const TeamDraft before = *draft;

@@ -22,8 +22,8 @@ class UITeam : public UIViewFlow {
  public:
   using AssetIDs = TeamDraft::AssetIDs;
   using MapPtr = std::shared_ptr<const BattleMapInformation>;
-  // Answers why that card may not stand there, or nothing.
-  using SetMemberCB = std::function<std::string(int slot, const std::string& assetID, MapPtr map)>;
+  // Answers why that card may not stand there, or nothing. Places count on from page to page.
+  using SetMemberCB = std::function<std::string(int place, const std::string& assetID, MapPtr map)>;
   // Answers the list to write for the chosen ones.
   using SetMembersCB = std::function<AssetIDs(const AssetIDs& chosen, MapPtr map)>;
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "PlayerOnQuests.h"
+#include "player/PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
 #include "core/settings/ClientConfig.h"
 #include "lobby/LobbyMode.h"

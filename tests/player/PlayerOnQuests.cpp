@@ -1,4 +1,4 @@
-#include "PlayerOnQuests.h"
+#include "player/PlayerOnQuests.h"
 
 #include <algorithm>
 
