@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "player/PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
 #include "core/settings/ClientConfig.h"
 #include "lobby/LobbyMode.h"
+#include "player/PlayerOnQuests.h"
 #include "story/EventMode.h"
 
 namespace {

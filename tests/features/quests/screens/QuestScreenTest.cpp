@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "player/PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ProjectConfig.h"
@@ -8,6 +7,7 @@
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
+#include "player/PlayerOnQuests.h"
 
 namespace {
 constexpr int kWashing = PlayerOnQuests::kWashing, kRegatta = PlayerOnQuests::kRegatta;

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "player/PlayerOnQuests.h"
 #include "battle/rules/BattleDataCache.h"
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
@@ -14,6 +13,7 @@
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
+#include "player/PlayerOnQuests.h"
 
 namespace {
 constexpr int kQuay = PlayerOnQuests::kQuay;
