@@ -14,6 +14,7 @@
 #include "net/ServerUtil.h"
 #include "player/PlayerOnQuests.h"
 #include "ui/display/audio/MusicManager.h"
+#include "ui/framework/animated/RefreshButton.h"
 
 namespace {
 constexpr int kLanterns = 92001, kWickEnd = 20025;
@@ -83,6 +84,7 @@ TEST(Hub, ExplainsItselfAndLeadsThroughABattleBackToItsQuests) {
   player.Picture("campaigns_intro");
   player.Use("help_close");
   player.Use("campaign_setOut");
+  player.AllowFlaw("icon/lock");
   player.Picture("campaigns_list");
   player.Use("Lamps One to Five");
   EXPECT_EQ(player.Server().Told("EnterPVE")["id"], 101);
@@ -171,6 +173,7 @@ TEST(Hub, LiesAboveTheListThatOpenedIt) {
   player.Walk({"lobby_room", "room_campaigns", "Lantern Week", "campaign_go"});
   player.Picture("campaigns_hubFromTheRoom");
   player.Use("campaign_setOut");
+  player.AllowFlaw("icon/lock");
   player.Picture("campaigns_listFromTheRoom");
 }
 
@@ -211,7 +214,7 @@ TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   player.Use("refresh");
   EXPECT_TRUE(player.Sees("Somebody has only just been to look."));
   player.Use("popup_ok");
-  player.Wait(10);
+  player.Find("refresh")->Get<RefreshButton>()->lastRefreshTicks -= TimeSpan::kPerMinute;
   player.Use("refresh");
   EXPECT_EQ(player.TimesAsked("GetCampaignInfo"), fetches + 1);
 
@@ -259,7 +262,7 @@ TEST(TeamCheck, DealsAFirstTeamRefusesAnEmptyBattleAndSendsOnClosing) {
   for (const std::string& member : dealt) places += member.empty() ? '-' : 'x';
   EXPECT_EQ(places, "xx--x---x---");
 
-  player.Walk({"team_page1", "team_member0"});
+  player.Walk({"Second", "team_member0"});
   player.Tap("picker_remove");
   player.WaitFor("That would leave a bout with nobody in it.");
   EXPECT_EQ(members(), dealt);

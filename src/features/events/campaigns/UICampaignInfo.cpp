@@ -81,10 +81,8 @@ void UICampaignInfo::Update(Source source) {
   update_ = StartRoutine(Draw(source));
 }
 
-RoutineOf<bool> UICampaignInfo::Fetch() {
-  const Answer answer = co_await Ask(kQuietly, ServerAPI::GetCampaignInfo, displayType);
-  co_await EventEntry::ShowRefusal("2a_worldboss_GetWorldBossInfo_failed", answer);
-  co_return bool(answer);
+RoutineOf<Answer> UICampaignInfo::Fetch() {
+  return Ask(kQuietly, ServerAPI::GetCampaignInfo, displayType);
 }
 
 std::shared_ptr<CampaignInfo> UICampaignInfo::FindRecord() const {
@@ -92,15 +90,27 @@ std::shared_ptr<CampaignInfo> UICampaignInfo::FindRecord() const {
 }
 
 Routine UICampaignInfo::Draw(Source source) {
-  const bool isKnown = source == Source::Account || co_await Fetch();
-  campaignInfo = isKnown ? FindRecord() : nullptr;
+  if (source == Source::Server) {
+    if (const Answer answer = co_await Fetch(); !answer) {
+      campaignInfo = nullptr;
+      // Apart from this routine, for whose end others wait under their covers.
+      StartRoutine(GiveUp(answer));
+      co_return;
+    }
+  }
+  campaignInfo = FindRecord();
   if (!campaignInfo) {
-    if (isKnown) LogWarning("Campaign info is null.");
+    LogWarning("Campaign info is null.");
     co_return Close();
   }
   PlayBGM();
   RefreshUI();
   uncovering_ = StartRoutine(Uncover());
+}
+
+Routine UICampaignInfo::GiveUp(Outcome failure) {
+  co_await EventEntry::ShowRefusal(FetchFailed(), failure);
+  Close();
 }
 
 Routine UICampaignInfo::Uncover() {

@@ -3,8 +3,10 @@
 // and of the arenas derive from it; they have their own `Fetch`, `FindRecord` and `RefreshUI`.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/objects/Object.h"
@@ -27,6 +29,7 @@ class UICard;
 class UIItem;
 class UIPlayLogConsumeButton;
 class UIRecoverPointButton;
+class UITaskGroupViewer;
 class UITemplateCard;
 struct BattleMapInformation;
 struct CampaignInfo;
@@ -65,8 +68,9 @@ class UICampaignInfo : public UIViewFlow, public CampaignPage, public ScreenWith
   Ref<UICampaignQuest> uICampaignQuest;
 
  protected:
-  // Brings the account up to date; false once the player has read why it could not.
-  virtual RoutineOf<bool> Fetch();
+  // Brings the account up to date. A failure is not shown yet: that is done under `FetchFailed`.
+  virtual RoutineOf<Answer> Fetch();
+  virtual std::string_view FetchFailed() const { return "2a_worldboss_GetWorldBossInfo_failed"; }
   virtual std::shared_ptr<CampaignInfo> FindRecord() const;
   // Draws `campaignInfo`.
   virtual void RefreshUI();
@@ -103,6 +107,7 @@ class UICampaignInfo : public UIViewFlow, public CampaignPage, public ScreenWith
   void Update(Source source);
   Routine Draw(Source source);
   Routine Uncover();
+  Routine GiveUp(Outcome failure);
 
   void ShowScenery();
   void ShowWays();
@@ -142,7 +147,8 @@ class UICampaignInfo : public UIViewFlow, public CampaignPage, public ScreenWith
   std::vector<Ref<UITemplateCard>> displayItem;
   std::vector<Ref<UIItem>> displayItem_updateSelfVer;
   Ref<UICard> displayCard;
-  Ref<Object> extraShop, extraTaskGroupViewer;
+  Ref<Object> extraShop;
+  Ref<UITaskGroupViewer> extraTaskGroupViewer;
   Ref<UIRecoverPointButton> btn_addPointScript;
   Ref<Button> btn_addPoint;
   Ref<Label> activityTime, bonusHint;

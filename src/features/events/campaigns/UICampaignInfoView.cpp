@@ -14,7 +14,7 @@
 #include "features/events/campaigns/CampaignRankings.h"
 #include "features/events/campaigns/CampaignRules.h"
 #include "features/events/campaigns/UICampaignInfo.h"
-#include "features/events/campaigns/UICampaignQuest.h"
+#include "features/events/tasks/UITaskGroupViewer.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
@@ -93,7 +93,7 @@ void UICampaignInfo::ShowScenery() {
   };
   decorate(bgCGRoot, campaign.bgCGDecorate, bgCGSortOrder);
   decorate(bgParticleRoot, campaign.bgParticleDecorate, bgParticleSortOrder);
-  uICampaignQuest ? uICampaignQuest->RefreshViewFlowPanels() : RefreshViewFlowPanels();
+  RefreshViewFlowPanels();
 }
 
 void UICampaignInfo::ShowWays() {
@@ -129,7 +129,13 @@ void UICampaignInfo::ShowItems() {
   SetShown(displayCard, featuresCard);
 }
 
-void UICampaignInfo::ShowExtras() {}
+void UICampaignInfo::ShowExtras() {
+  const std::vector<int>& tasks = campaignInfo->extraTasks;
+  SetShown(extraTaskGroupViewer, !tasks.empty());
+  if (extraTaskGroupViewer && !tasks.empty()) {
+    extraTaskGroupViewer->Init(TaskData::GetInstance().GetTaskDataInfos(tasks), [](int) {});
+  }
+}
 
 void UICampaignInfo::ShowRankings() {
   const CampaignInfo& campaign = *campaignInfo;

@@ -97,7 +97,8 @@ void UICampaignQuest::RefillQuests() {
 }
 
 void UICampaignQuest::SelectQuest(int areaID, int questID, const MapSelector::Selection& usual) {
-  if (std::ranges::count(campaignUI->campaignInfo->questIDs, questID) > 0) {
+  const auto& campaign = campaignUI->campaignInfo;
+  if (campaign && std::ranges::count(campaign->questIDs, questID) > 0) {
     campaignUI->EnterPVE(questID);
   } else if (usual) {
     usual(areaID, questID);

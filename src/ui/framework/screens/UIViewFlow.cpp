@@ -97,6 +97,11 @@ UIViewFlow::InfoPtr UIViewFlow::PutUIToTheTop(Object& object, UIViewFlow* viewFl
 }
 
 void UIViewFlow::RefreshViewFlowPanels() {
+  // One outside of the stack is lifted with the screen that it is a part of.
+  Object* parent = isIgnoreManagement ? GetObject().Parent() : nullptr;
+  if (auto* whole = parent ? parent->GetInParents<UIViewFlow>() : nullptr) {
+    return whole->RefreshViewFlowPanels();
+  }
   auto known = Screens().known.find(GetObject().InstanceID());
   if (known != Screens().known.end()) known->second->LiftNewcomers(GetObject());
 }
