@@ -272,7 +272,8 @@ def _wall():
     golem = {'_type': OPPONENTS, 'id': OPPONENT['tide_golem'], 'x': 1, 'y': 0, 'isBoss': True,
              'hpMultiple': 40}
     told = _story(STORY['the-wall-walks'], 0)
-    yield {'areaID': WALL, 'questID': 0, **{key: told[key] for key in told if 'gift' not in key}}
+    yield {'areaID': WALL, 'questID': 0, 'atlasName': 'maps/signs',
+           **{key: told[key] for key in told if 'gift' not in key}}
     yield {'areaID': WALL, 'questID': 1, 'id_loots1': ITEM['ore'], 'amount_loots1': 10,
            'questName': texts('The Wall Walks'),
            'questInfo': texts('One very large tide golem, for the whole town to bring home.'),

@@ -224,12 +224,12 @@ TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   player.Picture("campaigns_bossPreparation");
   player.Tap("prepare_go");
   player.WaitForBattle();
-  player.Wait(8);
+  player.Wait(15);
   player.Win();
   player.WaitFor("of/now");
   player.Wait(1);
   EXPECT_FALSE(player.Sees("story_skip"));
-  EXPECT_LT(std::stoi(player.Read("of/now")), 2000000);
+  EXPECT_LT(std::stoi(player.Read("of/now")), 2000000) << player.Server().Told("ExitBattle")["restPoint"].Write();
   EXPECT_EQ(player.Read("points/number"), "4");
   EXPECT_EQ(ClientData::instance().GetItemAmount(20022), gems + 50) << "for the first fight";
 }

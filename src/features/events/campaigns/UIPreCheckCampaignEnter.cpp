@@ -15,6 +15,7 @@
 #include "model/ClientData.h"
 #include "model/battle/Team.h"
 #include "model/features/CampaignInfo.h"
+#include "net/BattleReplies.h"
 #include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
@@ -135,9 +136,10 @@ void Self::Close() {
 
 Routine Self::Send(std::shared_ptr<Team> team) {
   const Ref<Self> self = this;
-  const Answer answer = co_await Ask({.showsFailure = false}, [team](ServerAPI::callback_sro cb) {
+  const auto send = [team](ServerAPI::callback_sro cb) {
     ClientData::instance().UpdateTeammate(team, std::move(cb));
-  });
+  };
+  const auto answer = co_await AskFor<APIData::UpdateTeamResult>({.showsFailure = false}, send);
   if (answer.errorCode < 0) {
     LogWarning(Format("Auto set teammate failed, error code={0}, error result: {1}",
                       answer.errorCode, answer.errorRes));
