@@ -274,7 +274,7 @@ def _wall():
     told = _story(STORY['the-wall-walks'], 0)
     yield {'areaID': WALL, 'questID': 0, 'atlasName': 'maps/signs',
            **{key: told[key] for key in told if 'gift' not in key}}
-    yield {'areaID': WALL, 'questID': 1, 'id_loots1': ITEM['ore'], 'amount_loots1': 10,
+    yield {'areaID': WALL, 'questID': 1, 'subName': texts('All hands'), 'id_loots1': ITEM['ore'], 'amount_loots1': 10,
            'questName': texts('The Wall Walks'),
            'questInfo': texts('One very large tide golem, for the whole town to bring home.'),
            'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'places/quay-still', 'bgm': 'boss',
@@ -289,7 +289,7 @@ def _campaign_quests(campaign):
     for number, quest in enumerate(campaign['quests']):
         yield {'areaID': area, 'questID': number, 'subName': texts(str(number + 1)),
                'preBattle': {str(area): [number - 1]} if number else {}, **_side_battle(campaign, quest),
-               **_on_chart(campaign['chart'], number, len(campaign['quests'])),
+               **_on_chart(campaign['chart'], number + 1, len(campaign['quests']) + 2),
                'id_loots1': ITEM[campaign['token']], 'amount_loots1': campaign['tokens'] * (number + 1),
                **({'teamType': campaign['id']} if campaign.get('ownCrew') else {})}
 

@@ -19,13 +19,14 @@
 namespace {
 constexpr int kLanterns = 92001, kWickEnd = 20025;
 
-// Has read the help pages.
+// Has read the help pages, and needs no lesson in battle.
 struct Visitor : PlayerOnQuests {
   explicit Visitor(const Change& change = {})
       : PlayerOnQuests([&](Account& account) {
           for (const char* help : {"lantern-week", "button-night", "the-wall-walks"}) {
             account["flags"].Add(std::string("help_") + help);
           }
+          account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
           if (change) change(account);
         }) {}
   void Walk(std::initializer_list<std::string_view> buttons) {
@@ -229,7 +230,7 @@ TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   player.WaitFor("of/now");
   player.Wait(1);
   EXPECT_FALSE(player.Sees("story_skip"));
-  EXPECT_LT(std::stoi(player.Read("of/now")), 2000000) << player.Server().Told("ExitBattle")["restPoint"].Write();
+  EXPECT_LT(std::stoi(player.Read("of/now")), 2000000);
   EXPECT_EQ(player.Read("points/number"), "4");
   EXPECT_EQ(ClientData::instance().GetItemAmount(20022), gems + 50) << "for the first fight";
 }
