@@ -8,6 +8,7 @@
 #include "localserver/Collection.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
+#include "localserver/Shops.h"
 #include "localserver/Tasks.h"
 
 namespace {
@@ -137,6 +138,7 @@ void Account::AddItem(int itemID, int amount) {
   Json& item = GetOrAdd("item", "id", itemID);
   Raise(item, "amount", amount);
   KeepLog(itemID, amount);
+  if (itemID == Data().Config("itemIDForAndroidGem")) KeepGemBatches(*this, amount);
 }
 
 bool Account::TakeItem(int itemID, int amount) {
@@ -191,10 +193,10 @@ Json Account::Give(Json line) {
     case ServerData::Kind::Equipment:
       return GiveEquipment(std::move(line));
     case ServerData::Kind::Pass: {
-      constexpr int kDays = 30;
+      // Its amount is the minutes for which it holds.
       Json& pass = GetOrAdd("qualify", "id", id);
       int64_t from = std::max(ServerTime(), FromServerDate(pass["endTime"].ToText()));
-      pass.Set("endTime", ServerDate(from + kDays * amount * kDay));
+      pass.Set("endTime", ServerDate(from + amount * kMinute));
       return line;
     }
     default:
@@ -259,7 +261,9 @@ void Account::Reward(const Json::List& lines) {
 }
 
 void Account::KeepLog(int itemID, int amount) {
-  if (itemID != Data().Config("itemIDForFreeGem") || amount == 0) return;
+  const bool isGem =
+      itemID == Data().Config("itemIDForFreeGem") || itemID == Data().Config("itemIDForAndroidGem");
+  if (!isGem || amount == 0) return;
   constexpr size_t kKept = 50;
   Json::List log = {Json::Object({{"type", amount > 0 ? 1 : 2},
                                   {"id", itemID},

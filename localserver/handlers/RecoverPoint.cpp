@@ -3,6 +3,7 @@
 
 #include "localserver/Quests.h"
 #include "localserver/ServerTime.h"
+#include "localserver/Shops.h"
 #include "localserver/Spoils.h"
 #include "localserver/Voyages.h"
 
@@ -30,6 +31,11 @@ const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wante
   const Json& rule = data.Find("tables/DefPoint", {{"key", wanted["key"]}});
   if (rule.IsNull()) throw Refusal("That does not come back.");
   const Json& where = wanted["paramList"];
+  if (rule["key"] == "sp_randomgoods") {
+    const bool isFree = TakeFreeRefresh(account, where.At(0));
+    RefreshShop(account, where.At(0));
+    if (isFree) return;
+  }
   std::string playLog = PlayLogOf(rule, where);
   int used = account.Plays(playLog), limit = rule["consume_limit"].ToInt(-1);
   account.CheckPlays(Json::Object({{"playLogKey", playLog}, {"playLogLimit", limit}}));

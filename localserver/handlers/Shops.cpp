@@ -2,39 +2,109 @@
 #include "localserver/Shops.h"
 
 #include <algorithm>
+#include <limits>
+
+#include "localserver/ServerTime.h"
 
 namespace {
-std::string PlaysOf(const Json& goods) {
-  return std::to_string(goods["shopID"].ToInt()) + "_" + std::to_string(goods["id"].ToInt());
+const Json& Wares(Account& account) { return account.Data()["account/shops"]; }
+std::string KeyOf(const Json& id) { return std::to_string(id.ToInt()); }
+std::string PlaysOf(const Json& goods) { return KeyOf(goods["shopID"]) + "_" + KeyOf(goods["id"]); }
+
+// What has "days" is offered until the end of a span of so many, and then again.
+void SetWindow(Json& offer) {
+  const int64_t span = offer["days"].ToInt() * kDay;
+  if (span <= 0) return;
+  const int64_t begin = ServerTime() / span * span;
+  offer.Set("dateBegin", ServerDate(begin - kDay)).Set("dateEnd", ServerDate(begin + span));
+}
+
+// Goods with a "round" take turns: each day, and each refresh, brings the next round.
+int RoundOf(Account& account, const Json& shop) {
+  const int rounds = shop["rounds"].ToInt();
+  if (rounds < 1) return 0;
+  const int today = static_cast<int>(ServerTime() / kDay);
+  if (account["_firstMarketDay"].IsNull()) account["_firstMarketDay"] = today;
+  const int days = today - account["_firstMarketDay"].ToInt();
+  return (days + account["_refreshes"][KeyOf(shop["shopID"])].ToInt()) % rounds;
 }
 
 // With what is left of things that can be bought only so often.
-Json TellGoods(Account& account) {
-  Json shops = account.Data()["account/shops"]["goodsList"];
-  for (const auto& [shop, list] : shops.Entries()) {
-    for (Json& goods : EntriesOf(shops.Member(shop))) {
-      int limit = goods["limit"].ToInt();
-      if (limit <= 0) continue;
-      goods.Set("restLimit", limit - account["_bought"][PlaysOf(goods)].ToInt());
-    }
+Json::List GoodsOf(Account& account, const Json& shop) {
+  const int round = RoundOf(account, shop);
+  Json::List offered;
+  for (Json goods : Wares(account)["goodsList"][KeyOf(shop["shopID"])].Items()) {
+    if (goods["round"].ToInt(round) != round) continue;
+    const int limit = goods["limit"].ToInt();
+    if (limit > 0) goods.Set("restLimit", limit - account["_bought"][PlaysOf(goods)].ToInt());
+    SetWindow(goods);
+    offered.push_back(std::move(goods));
   }
-  return shops;
+  return offered;
 }
 
+const Json& FindShop(Account& account, const Json& shopID) {
+  for (const Json& shop : Wares(account)["shopList"].Items()) {
+    if (shop["shopID"] == shopID) return shop;
+  }
+  throw Refusal("That stall has closed.");
+}
 }  // namespace
 
 Json TellPacks(Account& account) {
-  Json packs = account.Data()["account/shops"]["productList"];
+  Json bought = Json::Array();
+  Json packs = Wares(account)["productList"];
   for (Json& pack : EntriesOf(packs)) {
-    std::string id = std::to_string(pack["id"].ToInt());
-    pack.Set("billingTimes", account["_packs"][id].ToInt());
+    const int times = account["_packs"][KeyOf(pack["id"])].ToInt();
+    pack.Set("billingTimes", times);
+    SetWindow(pack);
+    if (times > 0) bought.Add(pack["id"]);
   }
+  for (Json& pack : EntriesOf(packs)) pack.Set("hadBeenPurchasedIDList", bought);
   return packs;
 }
 
 void TellShops(Account& account) {
-  account.also.Set("shopList", account.Data()["account/shops"]["shopList"]);
-  account.also.Set("goodsList", TellGoods(account));
+  Json shops = Wares(account)["shopList"], goods = Json::Object();
+  for (Json& shop : EntriesOf(shops)) {
+    SetWindow(shop);
+    goods.Set(KeyOf(shop["shopID"]), GoodsOf(account, shop));
+  }
+  account.also.Set("shopList", std::move(shops));
+  account.also.Set("goodsList", std::move(goods));
+}
+
+bool TakeFreeRefresh(Account& account, const Json& shopID) {
+  const Json& shop = FindShop(account, shopID);
+  if (shop["playLogKey"].IsNull()) throw Refusal("That stall has nothing else.");
+  if (account.Plays(shop["playLogKey"].ToText()) >= shop["playLogLimit"].ToInt()) return false;
+  account.Play(shop);
+  return true;
+}
+
+void RefreshShop(Account& account, const Json& shopID) {
+  Raise(account["_refreshes"], KeyOf(shopID));
+  for (const Json& goods : GoodsOf(account, FindShop(account, shopID))) {
+    if (!goods["round"].IsNull()) account.Remove("playLogs", "key", goods["playLogKey"]);
+  }
+  TellShops(account);
+}
+
+void KeepGemBatches(Account& account, int change) {
+  constexpr int kDaysKept = 180;
+  Json::List batches = account["itemAsset"].Items();
+  if (change > 0) {
+    batches.push_back(Json::Object({{"id", account.Data().Config("itemIDForAndroidGem")},
+                                    {"amount", change},
+                                    {"endTime", ServerDate(ServerTime() + kDaysKept * kDay)}}));
+  }
+  for (Json& batch : batches) {
+    const int spent = std::clamp(-change, 0, batch["amount"].ToInt());
+    Raise(batch, "amount", -spent);
+    change += spent;
+  }
+  std::erase_if(batches, [](const Json& batch) { return batch["amount"].ToInt() < 1; });
+  account["itemAsset"] = std::move(batches);
 }
 
 namespace {
@@ -46,26 +116,30 @@ const Action getCommerceData("GetCommerceData", [](Account& account, const Json&
 
 // ---- Goods.
 
+int Times(int amount, int quantity) {
+  constexpr int kMost = std::numeric_limits<int>::max() / 2;
+  if (int64_t{amount} * quantity > kMost) throw Refusal("Nobody can carry so many.");
+  return amount * quantity;
+}
+
 void Buy(Account& account, const Json& shopID, const Json& id, int quantity) {
-  const Json* wanted = nullptr;
-  for (const Json& goods :
-       account.Data()["account/shops"]["goodsList"][std::to_string(shopID.ToInt())].Items()) {
-    if (goods["id"] == id) wanted = &goods;
+  const Json::List offered = GoodsOf(account, FindShop(account, shopID));
+  const auto found =
+      std::ranges::find_if(offered, [&id](const Json& goods) { return goods["id"] == id; });
+  if (found == offered.end() || quantity < 1) throw Refusal("That one is off the shelf.");
+  const Json& goods = *found;
+  if (goods["limit"].ToInt() > 0) {
+    if (quantity > goods["restLimit"].ToInt()) throw Refusal("There are none left.");
+    Raise(account["_bought"], PlaysOf(goods), quantity);
   }
-  if (!wanted || quantity < 1) throw Refusal("That stall has closed.");
-  const Json& goods = *wanted;
-  int limit = goods["limit"].ToInt();
-  if (limit > 0 && account["_bought"][PlaysOf(goods)].ToInt() + quantity > limit) {
-    throw Refusal("There are none left.");
-  }
-  account.Play(goods, quantity);
+  account.Play(goods, Times(1, quantity));
   if (goods["price"].ToInt() > 0) {
-    account.Pay(goods["priceID"].ToInt(), goods["price"].ToInt() * quantity);
+    account.Pay(goods["priceID"].ToInt(), Times(goods["price"].ToInt(), quantity));
   }
-  if (limit > 0) Raise(account["_bought"], PlaysOf(goods), quantity);
-  Json line = Line(goods, "id_goods");
-  line.Set("amount", line["amount"].ToInt(1) * quantity);
-  account.Reward({line});
+  Json::List lines = Lines(goods["extraGoods"], "id_gift{0}");
+  lines.insert(lines.begin(), Line(goods, "id_goods"));
+  for (Json& line : lines) line.Set("amount", Times(line["amount"].ToInt(1), quantity));
+  account.Reward(lines);
 }
 
 const Action buyGoods("BuyGoods", [](Account& account, const Json& wanted) {
@@ -80,14 +154,31 @@ const Action buyGoods("BuyGoods", [](Account& account, const Json& wanted) {
 
 // ---- Packs. The purchase key is the pack's id and a time: "7_1712145600".
 
+void CheckPack(Account& account, const Json& pack) {
+  const auto times = [&account](const Json& id) { return account["_packs"][KeyOf(id)].ToInt(); };
+  const int limit = pack["limit"].ToInt(-1);
+  if (limit >= 0 && times(pack["id"]) >= limit) throw Refusal("Sold out.");
+  account.CheckPlays(pack);
+  for (const Json& earlier : pack["preCashier"].Items()) {
+    if (times(earlier) < 1) throw Refusal("Another pack comes first.");
+  }
+  if (account.Level() < pack["accountLevel_up"].ToInt()) throw Refusal("That one is for later.");
+  for (const Json& content : pack["products"].Items()) {
+    const Json* pass = account.Find("qualify", "id", content["id"]);
+    if (pass && FromServerDate((*pass)["endTime"].ToText()) > ServerTime()) {
+      throw Refusal("Yours is still good.");
+    }
+  }
+}
+
+// One that the player may buy.
 const Json& FindPack(Account& account, const Json& wanted) {
   std::string key = wanted["verify"].ToText();
   std::string id = key.substr(0, key.rfind('_'));
   id = id.substr(id.rfind('_') + 1);
-  for (const Json& pack : account.Data()["account/shops"]["productList"].Items()) {
-    if (std::to_string(pack["id"].ToInt()) != id) continue;
-    int limit = pack["limit"].ToInt(-1);
-    if (limit >= 0 && account["_packs"][id].ToInt() >= limit) throw Refusal("Sold out.");
+  for (const Json& pack : Wares(account)["productList"].Items()) {
+    if (KeyOf(pack["id"]) != id) continue;
+    CheckPack(account, pack);
     return pack;
   }
   throw Refusal("That one is off the shelf.");
@@ -104,7 +195,8 @@ const Action buyPack("CashierForNotRealMoney", [](Account& account, const Json& 
   if (Contains(used, wanted["verify"])) throw Refusal("That has been paid for.");
   used.Add(wanted["verify"]);
   account.Pay(pack["price"]["id"].ToInt(), pack["price"]["amount"].ToInt());
-  Raise(account["_packs"], std::to_string(pack["id"].ToInt()));
+  account.Play(pack);
+  Raise(account["_packs"], KeyOf(pack["id"]));
   account.Reward(pack["products"].Items());
   account.also.Set("finalRewards", Json::Object({{"loots", account.also["rewardList"]}}));
   account.also.Set("productList", TellPacks(account));

@@ -42,13 +42,17 @@ bool ShowAsSettlement(LobbyMode& lobby, const LobbyRewards::List& list) {
 }  // namespace
 
 Routine LobbyRewards::Present(List list) {
-  if (list.lines.empty()) co_return;
-  gachaAnimateQueue.assign(list.lines.begin(), list.lines.end());
+  co_await Reveal(list.lines);
+  ShowList(std::move(list));
+}
+
+Routine LobbyRewards::Reveal(std::vector<Stuff> lines) {
+  if (lines.empty()) co_return;
+  gachaAnimateQueue.assign(lines.begin(), lines.end());
   co_await Called([this](Action done) {
     gachaAnimateEndCallback = std::move(done);
     TriggerGachaAnimate(0, false);
   });
-  ShowList(std::move(list));
 }
 
 bool LobbyRewards::ShowRewardResult(const std::string& titleKey, int uiType, Action closeCB,

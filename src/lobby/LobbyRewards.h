@@ -33,6 +33,8 @@ class LobbyRewards : public Component {
     return Present({std::move(titleKey), RewardsOf(answer)});
   }
   Routine Present(List list);
+  // The presentations alone.
+  Routine Reveal(std::vector<Stuff> lines);
   // The list alone, without the lines of which there is nothing. False when it has none at all, or
   // no screen.
   bool ShowList(List list);

@@ -133,7 +133,7 @@ class CommandManagerTest : public LobbyWithContent {
   std::shared_ptr<Package> screens = Package::OpenBytes(
       "screens",
       MakePackage({{"template/UICommercePanel", R"({"FakeShops": {}})"},
-                   {"template/UIShopPanel", R"({"FakeShops": {}})"},
+                   {"template/UIShopPanel_above", R"({"FakeShops": {}})"},
                    {"template/UITaskPanel", R"({"FakeTasks": {}})"},
                    {"template/UITaskGroup", R"({"FakeTasks": {}})"},
                    {"template/QuestSelector", R"({"FakeQuests": {}})"},
@@ -153,7 +153,8 @@ TEST_F(CommandManagerTest, TellsEachScreenWhatToShow) {
   for (const Case& each : {
            Case{R"({"type": 1, "param1": 2, "param2": 7})", "shops shop 2 7 -1;",
                 "UICommercePanel"},
-           Case{R"({"type": 7, "param1": 2})", "shops shop 2 -1 -1;", "UIShopPanel"},
+           Case{R"({"type": 7, "param1": 2})", "shops shop 2 -1 -1;", "UIShopPanel_above"},
+           Case{R"({"type": 8, "param1": 4})", "shops cashier -1 -1 4;", "UICommercePanel"},
            Case{R"({"type": 2, "param1": 1, "pArray1": [5, 6]})", "tasks 1 -1 2;", "UITaskPanel"},
            Case{R"({"type": 2, "strParam1": "screens", "strParam2": "UITaskGroup"})",
                 "tasks -1 -1 0;", "UITaskGroup"},

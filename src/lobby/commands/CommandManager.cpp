@@ -135,6 +135,24 @@ bool SetUpShopAbove(Object& screen, const CommandData& command, const Options& o
   return true;
 }
 
+bool SetUpPacks(Object& screen, const CommandData& command, const Options&) {
+  if (auto* commerce = screen.Get<CommerceScreen>()) {
+    commerce->PresetSelect("cashier", -1, -1, command.param1);
+  }
+  TakeCloseCallback(screen, command);
+  return true;
+}
+
+bool SetUpPack(Object& screen, const CommandData& command, const Options&) {
+  auto* card = screen.Get<PackScreen>();
+  if (card && command.type == CommandType::CASHIER_BUTTON) {
+    card->OfferWhileForSale(command.param1);
+  } else if (card) {
+    card->Offer(command.param1);
+  }
+  return false;
+}
+
 bool SetUpTask(Object& screen, const CommandData& command, const Options&) {
   if (auto* tasks = screen.Get<TaskScreen>()) {
     tasks->PresetSelect(command.param1, command.param2, command.pArray1);
@@ -300,6 +318,9 @@ struct Destination {
 constexpr Destination kDestinations[] = {
     {CommandType::SHOP, "2_lobby_CommercePanel", SetUpShop},
     {CommandType::SHOP_ABOVE, "2_lobby_shopAbove", SetUpShopAbove},
+    {CommandType::CASHIER, "2_lobby_CommercePanel", SetUpPacks},
+    {CommandType::CASHIER_BUTTON, "2_lobby_cashierCard", SetUpPack},
+    {CommandType::EXPRESS_CASHIER, "2_lobby_cashierCard", SetUpPack},
     {CommandType::TASK, "", SetUpTask, TaskNames},
     {CommandType::TASK_GROUP, "", SetUpTaskGroup, TaskGroupNames},
     {CommandType::GACHA, "2_lobby_gacha", SetUpGacha},

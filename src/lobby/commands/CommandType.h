@@ -15,6 +15,10 @@ enum class CommandType {
   EQUIP_PROFILE = 6,
   // Over the present screen.
   SHOP_ABOVE = 7,
+  // The packs in the commerce screen.
+  CASHIER = 8,
+  // One pack, if it can be bought.
+  CASHIER_BUTTON = 9,
   PVP = 10,
   PVE = 11,
   MEMORY_STORY = 12,
@@ -36,6 +40,8 @@ enum class CommandType {
   SPEED_ACCESS = 100,
   // Any screen that the command names.
   CAMPAIGN_UI = 101,
+  // One pack, whether it can be bought or not.
+  EXPRESS_CASHIER = 102,
   TASK_GROUP = 103,
   MISSION_EXP = 200,
 };

@@ -28,6 +28,14 @@ class ShopScreen {
                             std::shared_ptr<ShopOpenContext> context) = 0;
 };
 
+// One pack. Both show the screen themselves, if at all.
+class PackScreen {
+ public:
+  virtual ~PackScreen() = default;
+  virtual void Offer(int packID) = 0;
+  virtual void OfferWhileForSale(int packID) = 0;
+};
+
 class TaskScreen {
  public:
   virtual ~TaskScreen() = default;

@@ -1,0 +1,34 @@
+#include "features/gacha_shop/packs/IAPManager.h"
+
+#include "engine/Singleton.h"
+#include "engine/values/Clock.h"
+#include "features/gacha_shop/shop/Buying.h"
+
+namespace {
+constexpr Asking kPay{.captions = {"2_cashier_ui_cashier_result", "2_cashier_ui_cashier_result"},
+                      .followsUp = true,
+                      .showsFailure = false};
+
+Routine Pay(IAP_Param param) {
+  const Answer answer = co_await Ask(kPay, ServerAPI::CashierForNotRealMoney, param.verify);
+  IAPCommon::PurchaseSucceed(param, answer);
+}
+}  // namespace
+
+void IAPCommon::PurchaseSucceed(const IAP_Param& param, const Outcome& response) {
+  if (response) return param.Callback_PurchaseCallBack(std::nullopt, response.text);
+  Buying::CatchUpAfter(response);
+  const std::string message = response.isDropped ? "" : response.Explain(kPay.captions);
+  param.Callback_PurchaseCallBack(FailReason{.errorMsg = message}, {});
+}
+
+// On the persistent host: what is paid for is shown, whatever becomes of its card.
+void CorvinaAndroidIAP::Purchase(IAP_Param param) { StartRoutine(Pay(std::move(param))); }
+
+IAPManager& IAPManager::GetInstance() { return Singleton<IAPManager>(); }
+
+int64_t IAPManager::ConvertToUnixTimestamp(DateTime date) {
+  constexpr int64_t kSecond = 1000;
+  const int64_t time = Clock::ToUtc(date).UnixMilliseconds();
+  return time - (time % kSecond + kSecond) % kSecond;
+}

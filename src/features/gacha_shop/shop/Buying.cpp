@@ -1,0 +1,45 @@
+#include "features/gacha_shop/shop/Buying.h"
+
+#include "core/texts/Caption.h"
+#include "engine/loop/Called.h"
+#include "lobby/LobbyMode.h"
+#include "model/shop/GoodsInfo.h"
+#include "net/CollectionName.h"
+#include "ui/framework/quantities/UIQualitySelection.h"
+#include "ui/framework/screens/Dialogs.h"
+
+namespace Buying {
+
+RoutineOf<int> AskQuantity(GoodsPtr goods, std::shared_ptr<const ShopOpenContext> context) {
+  const auto quantity = std::make_shared<int>(0);
+  co_await Called([&](std::function<void()> done) {
+    auto* dialog =
+        LobbyMode::instance->OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection", false);
+    if (!dialog) return;
+    dialog->Setup(GoodsRules::Line(*goods), GoodsRules::Price(*goods),
+                  GoodsRules::MostAtOnce(*goods, context.get()), "2_lobby_shop_qualitySelectionMsg",
+                  goods->GetInfo(), [quantity, done](int chosen) {
+                    *quantity = chosen;
+                    done();
+                  });
+  });
+  co_return *quantity;
+}
+
+RoutineOf<bool> ConfirmPrice(std::string titleKey, std::string message) {
+  return Confirm(Caption::Get(titleKey), std::move(message), Caption::Get("99_purhcase_askMsg_ok"),
+                 Caption::Get("99_purhcase_askMsg_no"));
+}
+
+void CatchUpAfter(const Outcome& purchase) {
+  using Name = APIData::CollectionName;
+  const bool isUnknown = purchase.IsUnanswered() ||
+                         purchase.errorCode == ServerAPI::ERROR::RESULT_NULL ||
+                         purchase.errorCode == ServerAPI::ERROR::RESULT_UNREADABLE;
+  if (!isUnknown) return;
+  ServerAPI::GetUserData({Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET,
+                          Name::PLAY_LOG, Name::SHOP, Name::CASHIER},
+                         {.needRetryWhenFailed = true});
+}
+
+}  // namespace Buying

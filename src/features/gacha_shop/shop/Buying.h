@@ -1,0 +1,27 @@
+// The steps that all purchases share, whichever screen offers them.
+#pragma once
+
+#include <memory>
+
+#include "engine/loop/Routine.h"
+#include "features/gacha_shop/shop/GoodsRules.h"
+#include "ui/framework/screens/Ask.h"
+
+namespace Buying {
+
+inline constexpr Asking kList{.captions = {"2_lobby_shop_getList", "2_lobby_shop_getListFailed"},
+                              .followsUp = true};
+inline constexpr Asking kBuy{.captions = {"2_lobby_shop_buyGoods", "2_lobby_shop_buyGoodsFailed"},
+                             .followsUp = true};
+inline constexpr char kResultTitle[] = "2_lobby_resultTitle_buyGoods";
+
+// Asks how many; 0 when the player thinks better of it. The context may be null.
+RoutineOf<int> AskQuantity(GoodsPtr goods, std::shared_ptr<const ShopOpenContext> context);
+// A question whose yes spends something.
+RoutineOf<bool> ConfirmPrice(std::string titleKey, std::string message);
+
+// A purchase whose answer did not come may have been carried out. Then this fetches all that it may
+// have changed, so that the player sees what they have before they try again.
+void CatchUpAfter(const Outcome& purchase);
+
+}  // namespace Buying

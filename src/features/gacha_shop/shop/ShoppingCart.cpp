@@ -1,0 +1,89 @@
+#include "features/gacha_shop/shop/ShoppingCart.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "core/settings/ConfigIntData.h"
+#include "core/texts/Caption.h"
+#include "engine/Singleton.h"
+#include "engine/values/StableSort.h"
+#include "engine/values/TextFormat.h"
+#include "features/gacha_shop/shop/GoodsRules.h"
+#include "masterdata/equipment/EquipmentData.h"
+#include "masterdata/items/ItemData.h"
+#include "model/ClientData.h"
+#include "model/shop/GoodsInfo.h"
+#include "model/things/HoldingCaps.h"
+#include "ui/framework/quantities/UIQuality.h"
+
+ShoppingCartGoods::ShoppingCartGoods(const GoodsInfo& goods, int amount)
+    : ShopID(goods.shopID),
+      ID(goods.id),
+      PriceID(goods.priceID),
+      Price(goods.price),
+      Amount(amount) {}
+
+ShoppingCart& ShoppingCart::Instance() { return Singleton<ShoppingCart>(); }
+
+int ShoppingCart::SYSTEM_MAX() { return UIQuality::SYSTEM_MAX(); }
+
+void ShoppingCart::Setup(int shop, std::shared_ptr<const ShopOpenContext> context) {
+  shopID = shop;
+  context_ = std::move(context);
+  goodsList.clear();
+  budgetList.clear();
+}
+
+int ShoppingCart::GetBuyMaxQuality(const GoodsInfo& goods) const {
+  if (goods.price < 1) return -1;
+  const int most = std::min(GoodsRules::MostAtOnce(goods, context_.get()), SYSTEM_MAX());
+  if (!EquipmentData::GetInstance().Find(goods.id_goods)) return most;
+  int room = HoldingCaps::RoomLeft(GoodsRules::StoragesOf(goods).hasIsntEquip);
+  const int atOnce = ConfigIntData::GetInstance().GetConfig("shop_auto_max_limit_equip");
+  if (atOnce > 0) room = std::min(room, atOnce);
+  return std::min(most, room);
+}
+
+int ShoppingCart::CheckBudget(const ShoppingCartGoods& line, int quantity) {
+  if (!IsFor(line.ShopID)) return 0;
+  const int held = GetGoodsAmount(line);
+  const int64_t budget =
+      budgetList.try_emplace(line.PriceID, ClientData::instance().GetAmount(line.PriceID))
+          .first->second;
+  if (line.Price < 1 || budget >= line.Price * (int64_t{quantity} - held)) return quantity;
+  return static_cast<int>(held + budget / line.Price);
+}
+
+void ShoppingCart::Add(const ShoppingCartGoods& line, int amount) {
+  if (!IsFor(line.ShopID)) return;
+  amount = std::max(amount, 0);
+  if (const auto budget = budgetList.find(line.PriceID); budget != budgetList.end()) {
+    const int64_t change = amount - GetGoodsAmount(line);
+    budget->second = std::max<int64_t>(0, budget->second - line.Price * change);
+  }
+  const auto held = std::ranges::find(goodsList, line.ID, &ShoppingCartGoods::ID);
+  (held == goodsList.end() ? goodsList.emplace_back(line) : *held).Amount = amount;
+  std::erase_if(goodsList, [](const ShoppingCartGoods& each) { return each.Amount == 0; });
+}
+
+int ShoppingCart::GetGoodsAmount(const ShoppingCartGoods& line) const {
+  const auto held = std::ranges::find(goodsList, line.ID, &ShoppingCartGoods::ID);
+  return IsFor(line.ShopID) && held != goodsList.end() ? held->Amount : 0;
+}
+
+ShoppingCart::Bill ShoppingCart::Cashier() {
+  StableSort(goodsList, [](const auto& a, const auto& b) { return a.PriceID > b.PriceID; });
+  std::map<int, int64_t, std::greater<>> totals;
+  for (const ShoppingCartGoods& line : goodsList) {
+    totals[line.PriceID] += int64_t{line.Price} * line.Amount;
+  }
+  Bill bill{.count = static_cast<int>(goodsList.size())};
+  for (const auto& [id, total] : totals) {
+    const auto item = ItemData::GetInstance().Find(id);
+    if (!bill.priceStr.empty()) bill.priceStr += Caption::Get("shop_currency_link_symbol");
+    bill.priceStr +=
+        Caption::Get("2_lobby_shop_MultiBuyGoods_Format",
+                     {std::to_string(id), item ? item->GetName() : "", Format("{0:N0}", total)});
+  }
+  return bill;
+}
