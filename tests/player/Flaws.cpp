@@ -16,6 +16,7 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "player/Sight.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
 
@@ -39,15 +40,33 @@ float ShareOfScreen(const Object& object) {
   return std::min(size.x / screen.x, 1.f) * std::min(size.y / screen.y, 1.f);
 }
 
+bool CoversScreen(const Object& object) {
+  const auto targets = object.GetAllInChildren<TouchTarget>();
+  return std::any_of(targets.begin(), targets.end(), [](const TouchTarget* target) {
+    return ShareOfScreen(target->GetObject()) >= kWholeScreen;
+  });
+}
+
+// The screen right below that one in the stack; null for none.
+const Object* ScreenBelow(const Object& screen) {
+  const Object* below = nullptr;
+  for (const auto& info : UIViewFlow::openingViewFlowList()) {
+    if (!info->viewFlow || !info->viewFlow->IsActive()) continue;
+    if (&info->viewFlow->GetObject() == &screen) return below;
+    below = &info->viewFlow->GetObject();
+  }
+  return nullptr;
+}
+
 // Whether what was touched belongs to something else than the button does, which covers the screen.
 bool IsUnderCover(const Object& button, const Object& touched) {
   if (button.IsChildOf(touched)) return false;
   const Object* other = &touched;
   while (other->Parent() && !button.IsChildOf(*other->Parent())) other = other->Parent();
-  const auto targets = other->GetAllInChildren<TouchTarget>();
-  return std::any_of(targets.begin(), targets.end(), [](const TouchTarget* target) {
-    return ShareOfScreen(target->GetObject()) >= kWholeScreen;
-  });
+  if (CoversScreen(*other)) return true;
+  // A page leaves that to the screen on which it lies.
+  const Object* host = ScreenBelow(*other);
+  return host && !button.IsChildOf(*host) && CoversScreen(*host);
 }
 
 bool IsInAClippingPanel(const Object& object) {

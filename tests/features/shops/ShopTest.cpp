@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kLoaf = 20005, kLemons = 20015, kTea = 20016, kCandles = 20020, kTalk = 20035;
-constexpr int kInvitation = 20027, kBoughtGems = 21002;
+constexpr int kInvitation = 20027, kBoughtGems = 21001;
 
 PlayerInLobby::Change WithAnchors(int amount) {
   return
@@ -229,8 +229,8 @@ TEST(Gems, HaveBatchesAndAHistory) {
   });
   Press(player, {"lobby_market", "market_batches"});
   player.Picture("gem-batches");
-  EXPECT_EQ(player.FindAll("row/number").size(), 1u);
-  EXPECT_EQ(player.Read("row/number"), "230");
+  EXPECT_EQ(player.FindAll("Bought sea gem").size(), 1u);
+  EXPECT_TRUE(player.Sees("× 230"));
   Press(player, {"close", "market_history"});
   player.Picture("gem-history");
   EXPECT_TRUE(player.Sees("-120"));

@@ -167,8 +167,7 @@ void CashierCard::ShowTerms() {
                       ? ""
                       : Caption::Get("ui_passed_title", product->time().GetTC_RestTime()));
   if (priceStuff && product->price) {
-    priceStuff->Setup(Stuff(product->price->id, product->price->amount));
-    SetText(priceStuff->StuffNum, Format("{0:N0}", product->price->amount));
+    Buying::ShowPrice(*priceStuff, Stuff(product->price->id, product->price->amount));
   }
   SetShown(priceStuff, product->price && !(freeHint && product->IsFreeProduct()));
 

@@ -2,13 +2,23 @@
 
 #include "core/texts/Caption.h"
 #include "engine/loop/Called.h"
+#include "engine/values/TextFormat.h"
+#include "engine/widgets/Arrangement.h"
+#include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
 #include "model/shop/GoodsInfo.h"
 #include "net/CollectionName.h"
+#include "ui/framework/cells/UIStuff.h"
 #include "ui/framework/quantities/UIQualitySelection.h"
 #include "ui/framework/screens/Dialogs.h"
 
 namespace Buying {
+
+void ShowPrice(UIStuff& cell, const Stuff& price, int quantity) {
+  cell.Setup(price);
+  SetText(cell.StuffNum, Format("{0:N0}", int64_t{price.amount} * quantity));
+  if (auto* row = cell.GetComponent<Arrangement>()) row->RepositionLater();
+}
 
 RoutineOf<int> AskQuantity(GoodsPtr goods, std::shared_ptr<const ShopOpenContext> context) {
   const auto quantity = std::make_shared<int>(0);

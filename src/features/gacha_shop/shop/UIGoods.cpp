@@ -1,7 +1,6 @@
 #include "features/gacha_shop/shop/UIGoods.h"
 
 #include <algorithm>
-#include <cstdint>
 
 #include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
@@ -53,8 +52,7 @@ PeriodCaptions CaptionsOf(EndTimeType period) {
 void UIGoods::Setup(GoodsPtr shown, Callback cb) {
   goods = std::move(shown);
   clkCB = std::move(cb);
-  priceStuff->Setup(GoodsRules::Price(*goods));
-  priceStuff->StuffNum->SetText(Format("{0:N0}", goods->price));
+  Buying::ShowPrice(*priceStuff, GoodsRules::Price(*goods));
   goodsStuff->Setup(0, GoodsRules::Line(*goods), [this](auto&, auto) { SelectGoods(); });
   multiGoodsHint->SetActive(!GoodsRules::Extras(*goods).empty());
   vipHint->SetActive(!goods->vipLevel.empty());
@@ -144,7 +142,6 @@ void UIShopChangeQuantity::Setup(GoodsPtr goods, int held, int max, Check check,
   const bool isTooDear = ClientData::instance().GetAmount(goodsInfo->priceID) < goodsInfo->price;
   const bool isChoosing = Cart().IsFor(goodsInfo->shopID);
   goodsStuff->stuffName->SetColor(isTooDear && isChoosing ? cannotBuyColor : defaultColor);
-  target->Setup(GoodsRules::Price(*goodsInfo));
   target->StuffNum->SetColor(isTooDear ? cannotBuyColor : defaultColor);
 
   hasLimit = goodsInfo->HasDailyLimit() || goodsInfo->HasLimit();
@@ -168,7 +165,7 @@ bool UIShopChangeQuantity::AfterChange(int wanted) {
 }
 
 void UIShopChangeQuantity::ShowQuantity() {
-  target->StuffNum->SetText(Format("{0:N0}", int64_t{goodsInfo->price} * quantity));
+  Buying::ShowPrice(*target, GoodsRules::Price(*goodsInfo), quantity);
   countLabel->SetText(hasLimit ? Format("{0} / {1}", quantity, restTime) : to_string(quantity));
   for (const Ref<Button>& less : {minusBtn, toMinBtn}) {
     if (less) less->SetInteractable(qualityMin < quantity);
