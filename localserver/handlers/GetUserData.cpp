@@ -35,7 +35,10 @@ const std::map<std::string, std::vector<std::string_view>> kMembers = {
 // What is the same for everybody.
 void TellTown(Account& account, const Json& collection) {
   if (collection == "Shop") TellShops(account);
-  if (collection == "Cashier") account.also.Set("productList", TellPacks(account));
+  // The packs come with the shops too, so that the hall knows of them from the start.
+  if (collection == "Cashier" || collection == "Shop") {
+    account.also.Set("productList", TellPacks(account));
+  }
   if (collection == "Expedition") account.also.Set("myExpeditionReward", TellProspects(account));
   if (collection == "campaign") TellCampaigns(account);
 }

@@ -74,6 +74,8 @@ TEST(Packs, APassAsksTwiceAndIsSoldOnceWhileItHolds) {
 
 TEST(Packs, OpenOverOtherScreens) {
   PlayerInLobby player;
+  Go(player, CommandType::EXPRESS_CASHIER, kTray);
+  Press(player, {"pack_detail", "close", "close"});
   CashierPanel::OpenSpecifyCashier({kTray, kBasket});
   player.Settle();
   player.Picture("packs-chosen");

@@ -174,7 +174,7 @@ TEST(TaskGroups, ThePassOpensTheSecondTrack) {
 
 TEST(TaskGroups, APassHasAScreenOfItsOwnThatForgetsIt) {
   PlayerInLobby player([](Account& account) {
-    account.Give(Json::Object({{"id", kLanternPass}}));
+    account.Give(Json::Object({{"id", kLanternPass}, {"amount", 10080}}));
     account.Remove("qualify", "id", 40001);
     account.Count("battle", "win", 7);
   });

@@ -105,6 +105,7 @@ UIViewFlow& UICommercePanel::ShowShops() {
 
 void UICommercePanel::Close() {
   UIViewFlow::Close();
+  closeCB = nullptr;
   Clear();
   if (cashierPanel) cashierPanel->SetActive(false);
   if (shopPanel) shopPanel->SetActive(false);

@@ -129,6 +129,12 @@ void UIShopPanel::enabled() {
   StartRoutine(Fetch());
 }
 
+void UIShopPanel::Close() {
+  UIViewFlow::Close();
+  // It was that of whoever opened the shop this time.
+  closeCB = nullptr;
+}
+
 void UIShopPanel::disabled() {
   if (ShoppingCart::Instance().IsFor(selectShopID)) ShoppingCart::Instance().Clear();
 }

@@ -31,6 +31,7 @@ class UIShopPanel : public UIViewFlow, public ShopScreen {
   void PresetSelect(int shop, int goods, const std::string& tab,
                     std::shared_ptr<ShopOpenContext> openContext = nullptr) override;
   void RefreshUI();
+  void Close() override;
   // "tab_" and the category, for each category that has a shop.
   static std::vector<std::string> TabNames();
 
