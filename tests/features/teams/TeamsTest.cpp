@@ -275,6 +275,8 @@ TEST(ItemFinder, OpensOnALongPressAndSaysWhatIsLocked) {
       std::ranges::find_if(last, [](const auto& entry) { return entry->hasBattle(); });
   LobbyMode::instance->ShowProfile((*quest)->loots.back().id);
   player.Settle();
+  player.ScrollTo("window/list/view", "way/locked");
+  player.Settle();
   player.Picture("finder_locked");
   player.Use({"way/locked"});
   EXPECT_TRUE(player.Sees("Where to find it"));
