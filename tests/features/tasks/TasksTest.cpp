@@ -146,7 +146,7 @@ TEST(TaskGroups, ThePassOpensTheSecondTrack) {
     account.Remove("qualify", "id", kLanternPass);
     account.Count("battle", "win", 9);
   });
-  Follow(player, R"({"type": 103})");
+  Do(player, "lobby_taskGroups");
   player.Picture("task-group");
   EXPECT_EQ(player.Read("screens_UITaskGroup/plate/title"), "Lantern Week");
   EXPECT_FALSE(player.Sees(Claim(70401)));
