@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "localserver/Account.h"
+#include "localserver/Gachas.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Tasks.h"
 
@@ -180,10 +181,12 @@ void Account::CountBadges() {
     const bool waits = !task["invisible"].ToBool() && CanBeClaimed(*this, task);
     for (const std::string& key : BadgesOf(task)) tasks[key] += waits;
   }
+  const int freeDraws = CountFreeDraws(*this);
   Json& hints = (*this)["hints"];
   // Those of tasks that have begun anew.
   for (const char* key : {"task_daily", "task_weekly"}) tasks.emplace(key, 0);
   for (const auto& [key, count] : tasks) hints.Set(key, count);
+  hints.Set("gacha", freeDraws);
   hints.Set("gift", static_cast<int>((*data_)["giftList"].Size()));
   hints.Set("friend", static_cast<int>((*data_)["_friends"]["confirmlist"].Size()));
 }

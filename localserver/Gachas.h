@@ -5,3 +5,5 @@
 
 // A line of things, by the chances that account/gachas.json gives.
 Json DrawFrom(Account& account, const Json& gachaID);
+// On how many banners a free draw waits.
+int CountFreeDraws(Account& account);

@@ -1,25 +1,62 @@
 #include "localserver/Gachas.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
 
 #include "localserver/ServerTime.h"
 
-Json DrawFrom(Account& account, const Json& gachaID) {
-  constexpr int kWhole = 1'000'000;
-  int drawn = Draw(0, kWhole);
-  const Json* last = nullptr;
-  for (const Json& line : account.Data()["account/gachas"]["rates"].Items()) {
-    if (line["gachaID"] != gachaID) continue;
-    last = &line;
-    drawn -= static_cast<int>(line["probability"].ToDouble() * kWhole);
-    if (drawn < 0) break;
-  }
-  if (!last) throw Refusal("The hat is empty.");
-  return Line(*last, "id");
+namespace {
+constexpr int kFirstMerge = 501, kFirstBox = 601;
+constexpr int kCombo = 10, kOnlyOne = -1, kOnlyTen = -10, kMostMerges = 999;
+
+const Json& Lots(Account& account, std::string_view list) {
+  return account.Data()["account/gachas"][list];
 }
 
-namespace {
-constexpr int kFirstBox = 601;
+bool IsBanner(const Json& gacha) { return gacha["id"].ToInt() < kFirstMerge; }
+std::string KeyOf(const Json& gacha) { return std::to_string(gacha["id"].ToInt()); }
+
+// Null when the gacha has no lines in that list.
+Json DrawAmong(const Json& lines, const Json& gachaID) {
+  constexpr int kWhole = 1'000'000;
+  double drawn = (Draw(0, kWhole) + 0.5) / kWhole;
+  const Json* last = nullptr;
+  for (const Json& line : lines.Items()) {
+    if (line["gachaID"] != gachaID) continue;
+    last = &line;
+    drawn -= line["probability"].ToDouble();
+    if (drawn < 0) break;
+  }
+  return last ? Line(*last, "id") : Json();
+}
+
+bool HasPlaysLeft(Account& account, const Json& limit) {
+  return account.Plays(limit["playLogKey"].ToText()) < limit["playLogLimit"].ToInt();
+}
+
+bool IsFree(Account& account, const Json& gacha, int amount) {
+  const Json& free = gacha[amount > 1 ? "playForFreeCombo" : "playForFreeOne"];
+  return free.IsObject() && HasPlaysLeft(account, free);
+}
+
+// Of a series only one step is open: the first that is not used up, or else the last.
+bool IsOpen(Account& account, const Json& gacha) {
+  if (gacha["stepKey"].IsNull()) return true;
+  const Json* open = nullptr;
+  for (const Json& step : Lots(account, "gachas").Items()) {
+    if (step["stepKey"] != gacha["stepKey"]) continue;
+    open = &step;
+    if (HasPlaysLeft(account, step["playForGachaLimit"])) break;
+  }
+  return (*open)["id"] == gacha["id"];
+}
+
+bool IsFirstOfAll(Account& account, const Json& gacha) {
+  return !gacha["_firstHint"].IsNull() && account["_ensure"][KeyOf(gacha)].IsNull();
+}
+
+// ---- Telling.
 
 Json TellRates(Account& account, const Json& lines, const Json& gachas) {
   Json told = Json::Array();
@@ -34,44 +71,70 @@ Json TellRates(Account& account, const Json& lines, const Json& gachas) {
   return told;
 }
 
-std::string EnsureKey(const Json& gacha) { return std::to_string(gacha["id"].ToInt()); }
-
-// How many draws are left until one is a good one; 0 stands for all of them.
+// How many draws are left until one is featured; 0 stands for all of them.
 int DrawsLeft(Account& account, const Json& gacha) {
-  int drawn = account["_ensure"][EnsureKey(gacha)].ToInt();
-  return drawn > 0 ? gacha["extraPickAmount"].ToInt() - drawn : 0;
+  int drawn = account["_ensure"][KeyOf(gacha)].ToInt();
+  return drawn > 0 ? gacha["extraPickAmount"].ToInt() + 1 - drawn : 0;
 }
 
+Json Told(Account& account, Json gacha) {
+  if (const int days = gacha["_days"].ToInt(); days > 0) {
+    const auto date = [](int64_t day) {
+      return DateTime::FromUnixMilliseconds(day * kDay).ToString("yyyy/MM/dd HH:mm") + "+00:00";
+    };
+    const int64_t first = ServerTime() / kDay / days * days;
+    gacha.Set("dateBegin", date(first));
+    gacha.Set("dateEnd", date(first + days));
+  }
+  if (IsFirstOfAll(account, gacha)) {
+    Json hint = Json::Object({{"single", gacha["_firstHint"]}});
+    gacha.Set("hint_dynamic", std::move(hint));
+  }
+  return gacha;
+}
+
+// Those that are named, or without names all banners or all boxes.
 void Tell(Account& account, const Json& ids, bool isBox) {
-  const Json& data = account.Data()["account/gachas"];
   Json gachas = Json::Array(), counts = Json::Object();
-  for (const Json& gacha : data["gachas"].Items()) {
-    bool isWanted = ids.Size() == 0 || Contains(ids, gacha["id"]);
+  for (const Json& gacha : Lots(account, "gachas").Items()) {
+    bool isWanted = ids.Size() == 0 ? isBox || IsBanner(gacha) : Contains(ids, gacha["id"]);
     if (!isWanted || (gacha["id"].ToInt() >= kFirstBox) != isBox) continue;
-    gachas.Add(gacha);
-    counts.Set(EnsureKey(gacha), DrawsLeft(account, gacha));
+    if (!IsOpen(account, gacha)) continue;
+    gachas.Add(Told(account, gacha));
+    counts.Set(KeyOf(gacha), DrawsLeft(account, gacha));
   }
   account.also.Set("gachaList", gachas);
-  account.also.Set("gachaRateList", TellRates(account, data["rates"], gachas));
-  account.also.Set("gachaEnsureRateList", TellRates(account, data["ensured"], gachas));
+  account.also.Set("gachaRateList", TellRates(account, Lots(account, "rates"), gachas));
+  account.also.Set("gachaEnsureRateList", TellRates(account, Lots(account, "ensured"), gachas));
   account.also.Set("gachaExtraEnsureCountList", counts);
 }
 
-const Action getGachaList("GetGachaList", [](Account& account, const Json& wanted) {
-  Tell(account, wanted["gachaIDs"], false);
-});
-const Action getGachaBoxList("GetGachaBoxList", [](Account& account, const Json& wanted) {
-  Tell(account, wanted["gachaIDs"], true);
-});
-
 // ---- Drawing.
 
+const Json& FindGacha(Account& account, const Json& id) {
+  for (const Json& gacha : Lots(account, "gachas").Items()) {
+    if (gacha["id"] == id && id.ToInt() < kFirstBox) return gacha;
+  }
+  throw Refusal("Nobody is inviting anybody there.");
+}
+
+void CheckAmount(const Json& gacha, int amount) {
+  const int combo = gacha["combo"].ToInt();
+  const bool isOffered = IsBanner(gacha) ? (amount == 1 && combo != kOnlyTen) ||
+                                               (amount == kCombo && combo != kOnlyOne)
+                                         : amount >= 1 && amount <= kMostMerges;
+  if (!isOffered) throw Refusal("Not so many at a time.");
+}
+
 void Pay(Account& account, const Json& gacha, const Json& wanted) {
-  int amount = wanted["amount"].ToInt();
-  const Json& free = gacha[amount > 1 ? "playForFreeCombo" : "playForFreeOne"];
-  bool isFree =
-      free.IsObject() && account.Plays(free["playLogKey"].ToText()) < free["playLogLimit"].ToInt();
-  if (isFree) return account.Play(free);
+  const int amount = wanted["amount"].ToInt();
+  if (!IsOpen(account, gacha)) throw Refusal("One step at a time.");
+  if (gacha["playForGachaLimit"].IsObject()) account.Play(gacha["playForGachaLimit"]);
+  if (IsFree(account, gacha, amount)) {
+    return account.Play(gacha[amount > 1 ? "playForFreeCombo" : "playForFreeOne"]);
+  }
+  // Nobody pays for what they took to be free.
+  if (wanted["consumeAmount"] == 0) throw Refusal("The free draw has been used.");
   // Whichever of its prices the player has chosen.
   bool isOther =
       wanted["consumeID"] == gacha["replaceConsumeID"] && gacha["replaceConsumeID"].ToInt() > 0;
@@ -79,34 +142,36 @@ void Pay(Account& account, const Json& gacha, const Json& wanted) {
               gacha[isOther ? "replaceConsumeAmount" : "consumeAmount"].ToInt() * amount);
 }
 
-// The last draw of so many is a good one.
-Json DrawOnce(Account& account, const Json& gacha) {
-  int every = gacha["extraPickAmount"].ToInt();
-  int count = account["_ensure"][EnsureKey(gacha)].ToInt() + 1;
-  bool isEnsured = every > 0 && count >= every;
-  account["_ensure"].Set(EnsureKey(gacha), isEnsured ? 0 : count);
-  if (!isEnsured) return DrawFrom(account, gacha["id"]);
-  Json::List lines;
-  for (const Json& line : account.Data()["account/gachas"]["ensured"].Items()) {
-    if (line["gachaID"] == gacha["id"]) lines.push_back(Line(line, "id"));
+// After "extraPickAmount" draws the next is one of the featured.
+Json DrawOnce(Account& account, const Json& gacha, bool isEnsured) {
+  isEnsured |= IsFirstOfAll(account, gacha);
+  if (const int every = gacha["extraPickAmount"].ToInt(); every > 0) {
+    const int count = account["_ensure"][KeyOf(gacha)].ToInt() + 1;
+    account["_ensure"].Set(KeyOf(gacha), count > every ? 0 : count);
+    const Json::List& featured = gacha["pickUp"].Items();
+    if (count > every) {
+      return Json::Object(
+          {{"id", featured[Draw(0, static_cast<int>(featured.size()))]}, {"amount", 1}});
+    }
   }
-  if (lines.empty()) return DrawFrom(account, gacha["id"]);
-  return lines[Draw(0, static_cast<int>(lines.size()))];
+  Json line = isEnsured ? DrawAmong(Lots(account, "ensured"), gacha["id"]) : Json();
+  return line.IsNull() ? DrawFrom(account, gacha["id"]) : line;
 }
 
-const Json& FindGacha(Account& account, const Json& id) {
-  for (const Json& gacha : account.Data()["account/gachas"]["gachas"].Items()) {
-    if (gacha["id"] == id && id.ToInt() < kFirstBox) return gacha;
+Json CardsAmong(const Json::List& lines) {
+  Json cards = Json::Array();
+  for (const Json& line : lines) {
+    if (ServerData::KindOf(line["id"].ToInt()) == ServerData::Kind::Card) cards.Add(line["id"]);
   }
-  throw Refusal("Nobody is inviting anybody there.");
+  return cards;
 }
 
-void KeepLog(Account& account, const Json& gacha) {
+void KeepLog(Account& account, const Json& gacha, const Json& result, const Json& bonus) {
   constexpr size_t kKept = 50;
   Json::List log = {Json::Object({{"gachaID", gacha["id"]},
                                   {"name", gacha["name"]["en"]},
-                                  {"result", account.also["rewardList"]},
-                                  {"extraResult", Json::Array()},
+                                  {"result", result},
+                                  {"extraResult", bonus},
                                   {"createdAt", ServerDate()}})};
   for (const Json& row : account["_gachaLog"].Items()) {
     if (log.size() < kKept) log.push_back(row);
@@ -114,24 +179,73 @@ void KeepLog(Account& account, const Json& gacha) {
   account["_gachaLog"] = std::move(log);
 }
 
-const Action draw("Gacha", [](Account& account, const Json& wanted) {
-  // The player has what was drawn already.
-  if (wanted["isRetryEnd"].ToBool()) return;
-  const Json& gacha = FindGacha(account, wanted["id"]);
-  int amount = wanted["amount"].ToInt();
-  if (amount != 1 && amount != 10) throw Refusal("One at a time, or ten.");
-  if (gacha["playForGachaLimit"].IsObject()) account.Play(gacha["playForGachaLimit"], amount);
-  Pay(account, gacha, wanted);
-  Json cards = Json::Array();
-  for (int i = 0; i < amount; ++i) {
-    Json line = DrawOnce(account, gacha);
-    if (ServerData::KindOf(line["id"].ToInt()) == ServerData::Kind::Card) cards.Add(line["id"]);
-    account.Reward({line});
+// The campaign's gifts come with each draw of its size, as the bonus.
+void Hand(Account& account, const Json& gacha, const Json::List& lines) {
+  Json result = Json::Array(), bonus = Json::Array();
+  for (const Json& line : lines) result.Add(account.Give(line));
+  account.also.Set("rewardList", result);
+  if (!IsBanner(gacha)) return;
+  if (gacha["campaignV1_comboType"] == static_cast<int>(lines.size())) {
+    for (const Json& gift : Lines(gacha["campaignV1_content"], "id_gift{0}")) {
+      bonus.Add(account.Give(gift));
+    }
   }
-  account.also.Set("cardList", cards);
-  account.also.Set("gachaExtraEnsureCountList",
-                   Json::Object({{EnsureKey(gacha), DrawsLeft(account, gacha)}}));
-  account.Count("gacha", "", amount);
-  KeepLog(account, gacha);
+  account.also.Set("bonusList", bonus);
+  Json messages = Json::Array();
+  if (!gacha["_message"].IsNull()) {
+    messages.Add(Json::Object(
+        {{"type", "msg"}, {"title", gacha["name"]["en"]}, {"msg", gacha["_message"]}}));
+  }
+  account.also.Set("noResponseNotify", messages);
+  account.Count("gacha", "", static_cast<int>(lines.size()));
+  KeepLog(account, gacha, result, bonus);
+}
+
+// A draw that may be tried again is paid once and waits in "_try". Whoever accepts it, or does
+// anything else here, gets the last try.
+void KeepLastTry(Account& account) {
+  const Json last = std::exchange(account["_try"], Json());
+  if (last.IsObject()) Hand(account, FindGacha(account, last["id"]), last["lines"].Items());
+}
+
+void DrawLots(Account& account, const Json& wanted) {
+  const Json& gacha = FindGacha(account, wanted["id"]);
+  const int amount = wanted["amount"].ToInt();
+  CheckAmount(gacha, amount);
+  if (account["_try"]["id"] != gacha["id"] || account["_try"]["amount"] != amount) {
+    KeepLastTry(account);
+    Pay(account, gacha, wanted);
+  }
+  Json::List lines;
+  for (int i = 1; i <= amount; ++i) lines.push_back(DrawOnce(account, gacha, i == kCombo));
+  account.also.Set("cardList", CardsAmong(lines));
+  if (!gacha["canRetry"].ToBool()) return Hand(account, gacha, lines);
+  account["_try"] = Json::Object({{"id", gacha["id"]}, {"amount", amount}, {"lines", lines}});
+  account.also.Set("rewardList", lines);
+}
+
+const Action draw("Gacha", [](Account& account, const Json& wanted) {
+  wanted["isRetryEnd"].ToBool() ? KeepLastTry(account) : DrawLots(account, wanted);
+  Tell(account, wanted["gachaIDs"], false);
+});
+const Action getGachaList("GetGachaList", [](Account& account, const Json& wanted) {
+  KeepLastTry(account);
+  Tell(account, wanted["gachaIDs"], false);
+});
+const Action getGachaBoxList("GetGachaBoxList", [](Account& account, const Json& wanted) {
+  Tell(account, wanted["gachaIDs"], true);
 });
 }  // namespace
+
+Json DrawFrom(Account& account, const Json& gachaID) {
+  Json line = DrawAmong(Lots(account, "rates"), gachaID);
+  if (line.IsNull()) throw Refusal("The hat is empty.");
+  return line;
+}
+
+int CountFreeDraws(Account& account) {
+  return static_cast<int>(
+      std::ranges::count_if(Lots(account, "gachas").Items(), [&](const Json& gacha) {
+        return IsFree(account, gacha, 1) || IsFree(account, gacha, kCombo);
+      }));
+}

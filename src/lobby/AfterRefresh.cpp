@@ -30,6 +30,7 @@
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
+#include "ui/framework/Ports.h"
 #include "ui/framework/screens/UIPopManager.h"
 
 REGISTER_COMPONENT(AfterRefresh);
@@ -171,7 +172,8 @@ void AfterRefresh::UpdateLobbyDefaultView() {
 }
 
 bool AfterRefresh::OpenForcedTutorial() {
-  if (!LobbyMode::IsInLobby()) return false;
+  // Leaving the draw asks again.
+  if (!LobbyMode::IsInLobby() || UIPorts::Current().isGachaOpen()) return false;
   for (const ForcedTutorial& tutorial : kForcedTutorials) {
     if (Contains(passedOver_, tutorial.asset) || !tutorial.Holds()) continue;
     if (TriggerTutorial(tutorial.asset)) return true;

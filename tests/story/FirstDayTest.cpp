@@ -8,6 +8,7 @@
 #include "battle/rules/BattleDataCache.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Label.h"
+#include "features/gacha_shop/draw/GachaMode.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
 #include "model/ClientData.h"
@@ -48,9 +49,10 @@ class Beginner : public Player {
     if (TutorialSystem::InTutorial() && !EventMode::eventRunning()) return Learn();
     if (Sees("avatar_ok")) Meet("profile");
     if (TapAny(
-            {"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close", "result_home"}))
+            {"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close", "result_home",
+ "reward_ok", "gacha_back"}))
       return true;
-    return !LobbyMode::IsInLobby() || EventMode::eventRunning();
+    return !LobbyMode::IsInLobby() || EventMode::eventRunning() || GachaMode::IsOpen();
   }
 
   bool Learn() {

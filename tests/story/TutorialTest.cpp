@@ -42,6 +42,12 @@ std::string FollowAll(Player& player) {
         },
         "end of " + Running(), 60);
     player.Wait(0.1f);
+    // The lesson of the draw leaves the player at its question.
+    if (player.Sees("gacha_one")) {
+      player.Tap("popup_no");
+      player.Settle();
+      player.Tap("gacha_back");
+    }
   }
   return names;
 }

@@ -7,6 +7,7 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Picture.h"
+#include "features/gacha_shop/draw/GachaObject.h"
 #include "features/gacha_shop/draw/UIGachaAnimation.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/Card.h"
@@ -49,6 +50,13 @@ Routine MediaSample::Draw(int cards) {
   co_await Until([animation] { return animation->IsFinished; });
   LobbyMode::instance->ReleaseUI("lobbyui2", name);
   LobbyMode::instance->ReplayBGM();
+}
+
+void MediaSample::ShowLights() {
+  Object* screen = LobbyMode::instance->OpenUI("lobbyui2", "GachaObject", false);
+  screen->Get<GachaObject>()->Setup(LobbysCard()->GetSkinInfo(), false, [] {
+    LobbyMode::instance->ReleaseUI("lobbyui2", "GachaObject");
+  });
 }
 
 void MediaSample::SetOut() {

@@ -10,6 +10,7 @@ class MediaSample : public UIViewFlow {
  public:
   // Presents a draw of one or ten cards; nothing is drawn.
   Routine Draw(int cards);
+  void ShowLights();
   void SetOut();
   Routine PlayVideo();
 
@@ -19,5 +20,5 @@ class MediaSample : public UIViewFlow {
   Ref<Picture> artwork_, model_;
 
   FIELDS(MediaSample, UIViewFlow, artwork_, model_)
-  OPERATIONS(MediaSample, Draw, SetOut, PlayVideo)
+  OPERATIONS(MediaSample, Draw, ShowLights, SetOut, PlayVideo)
 };

@@ -315,6 +315,8 @@ TutorialStep::Command TutorialStep::FindCommand(std::string_view name) {
        }},
       {"waitServerAPI",
        [](Step step, Node) { step.Hold(Come([] { return !ServerAPI::IsDoingAPI(); })); }},
+      {"waitGachaMode",
+       [](Step step, Node) { step.Hold(Come([] { return UIPorts::Current().isGachaOpen(); })); }},
       {"waitGachaModeEnd",
        [](Step step, Node) { step.Hold(Come([] { return !UIPorts::Current().isGachaOpen(); })); }},
   };

@@ -53,7 +53,7 @@ void UseCardArt(Player& player) {
 }
 
 BridgeUI_GachaMode& OpenBridge() {
-  return *LobbyMode::instance->OpenUI("lobbyui1", "BridgeUI_GachaMode", true, true)
+  return *LobbyMode::instance->OpenUI("screens", "BridgeUI_GachaMode", true, true)
               ->Get<BridgeUI_GachaMode>();
 }
 

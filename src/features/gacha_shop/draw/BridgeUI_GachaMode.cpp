@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/scenes/CoRoutineHub.h"
+#include "features/gacha_shop/draw/GachaMode.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
@@ -27,8 +28,12 @@ int BridgeUI_GachaMode::cacheLobbysCardCGID() const {
   return lobbysCard_ && lobbysCard_->info ? lobbysCard_->info->id : 0;
 }
 
+void BridgeUI_GachaMode::PresetSelect(int gachaID) { GachaMode::preSelectGachaID = gachaID; }
+
 void BridgeUI_GachaMode::FirstSetting(bool activeWhenFinished) {
   flag_callAPIFinished = false;
+  // The scene lies below all screens, also below the one whose command leads here.
+  CloseAllUI();
   const LobbyMode& lobby = *LobbyMode::instance;
   ShowLobbysInterface(lobby, false);
   const CharacterCardCG* viewer = CharacterCardCG::GetActive();

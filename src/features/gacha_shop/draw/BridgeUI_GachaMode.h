@@ -5,13 +5,15 @@
 
 #include <optional>
 
+#include "lobby/commands/Destinations.h"
 #include "ui/display/artwork/CharacterCardCG.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 struct Outcome;
 
-class BridgeUI_GachaMode : public UIViewFlow {
+class BridgeUI_GachaMode : public UIViewFlow, public GachaScreen {
  public:
+  void PresetSelect(int gachaID) override;
   void FirstSetting(bool activeWhenFinished) override;
   Routine PrepareState() override;
   bool CheckAllFinished() override { return flag_fadeOutFinished && flag_callAPIFinished; }
