@@ -48,9 +48,8 @@ class Beginner : public Player {
   bool Attend() {
     if (TutorialSystem::InTutorial() && !EventMode::eventRunning()) return Learn();
     if (Sees("avatar_ok")) Meet("profile");
-    if (TapAny(
-            {"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close", "result_home",
- "reward_ok", "gacha_back"}))
+    if (TapAny({"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close",
+                "result_home", "reward_ok", "gacha_back"}))
       return true;
     return !LobbyMode::IsInLobby() || EventMode::eventRunning() || GachaMode::IsOpen();
   }

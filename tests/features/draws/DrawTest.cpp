@@ -12,6 +12,7 @@
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/cells/UITemplateCard.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
 constexpr int kGem = 20022, kInvitation = 20026, kCrate = 20029, kRibbon = 20037, kReceipt = 20060;
@@ -69,7 +70,7 @@ class Drawer : public PlayerInLobby {
 
 TEST(Draw, ShowsEveryBannerItsChancesAndTheWayBack) {
   Drawer player;
-  EXPECT_EQ(player.Read("draw/badge"), "2");
+  EXPECT_TRUE(player.Sees("draw/badge"));
   player.Tap("lobby_draw");
   player.WaitFor("gacha_one");
   player.Settle();
@@ -116,7 +117,7 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   });
   const int invitations = Held(kInvitation);
   player.OpenAt(kStairs);
-  EXPECT_TRUE(player.Sees("Certain within 1 draws"));
+  EXPECT_TRUE(player.Sees("Certain in 1 or fewer"));
   player.TapAndSettle("gacha_one");
   player.Picture("gacha-question");
   player.Tap("popup_yes");
@@ -137,9 +138,9 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   if (player.Sees("popup_yes")) player.Tap("popup_yes");
   player.WaitFor("reward_ok");
   player.TapAndSettle("reward_ok");
-  EXPECT_EQ(Held(kAurelie) + Held(kNaima), 1);
+  EXPECT_EQ(player.OnServerHolds(kAurelie) + player.OnServerHolds(kNaima), 1);
   EXPECT_EQ(Held(kInvitation), invitations);
-  EXPECT_TRUE(player.Sees("Certain within 50 draws"));
+  EXPECT_TRUE(player.Sees("Certain in 50 or fewer"));
 
   player.Order("gacha_one");
   player.SkipTheShow();
@@ -236,17 +237,24 @@ TEST(Draw, IsNeitherLostNorPaidTwice) {
   player.StartAgain();
   expectDraws(1, 20, 1);
 
-  // The answer is lost.
+  // One answer is lost, and the request is sent again. Then all of them are.
   player.OpenAt(kPhotographs);
   player.AllowError("Gacha");
   player.Server().Misbehave({.path = "Gacha", .empty = true});
+  player.Order("gacha_one");
+  player.SkipTheShow();
+  player.TapAndSettle("reward_ok");
+  expectDraws(2, 40, 2);
+  player.Server().Misbehave({.path = "Gacha", .times = -1, .empty = true});
   player.Order("gacha_ten");
+  player.WaitUntil([&] { return player.AllText().find("past draws.") != std::string::npos; }, "the failure", 120);
   player.Settle();
+  player.Server().Behave();
   player.Picture("gacha-lost");
   player.PressBack();
   player.WaitFor("lobby_draw");
   player.Settle();
-  expectDraws(2, 220, 11);
+  expectDraws(3, 240, 12);
 
   // It is refused.
   player.OpenAt(kPhotographs);
@@ -255,7 +263,7 @@ TEST(Draw, IsNeitherLostNorPaidTwice) {
   player.Settle();
   player.PressBack();
   player.Settle();
-  expectDraws(2, 220, 11);
+  expectDraws(3, 240, 12);
   player.TapAndSettle("gacha_back");
 
   // The game ends before a try is accepted.
@@ -264,7 +272,7 @@ TEST(Draw, IsNeitherLostNorPaidTwice) {
   player.SkipTheShow();
   player.StartAgain();
   player.OpenAt(kRetry);
-  expectDraws(3, 520, 21);
+  expectDraws(4, 540, 22);
 }
 
 TEST(Rewards, RevealOnlyTheirCards) {

@@ -34,7 +34,7 @@ namespace {
 constexpr int kCutInFromRarity = 3;
 
 template <typename Value>
-std::shared_ptr<Card> OwnCard(Value Card::* member, const Value& value) {
+std::shared_ptr<Card> OwnCard(Value Asset::*member, const Value& value) {
   for (const auto& card : ClientData::instance().myCards) {
     if (card && *card.*member == value) return card;
   }
@@ -62,15 +62,19 @@ void GachaAnimatePoint::Setup(const Stuff& stuff, const BaseDataInfo& baseInfo,
     if (cgRoot) isInitialize |= OpenArtwork(stuff);
     if (IsCutIn) isInitialize |= LoadCutIn();
     if (baseCard) ShowFrame(stuff, baseInfo);
-  }
-  const bool isNew = baseInfo.cardInfo && !baseInfo.origin_cardInfo;
-  if (traceEventMode && isNew && ProjectConfig::SHOW_CARD_FIRST_EVENT) {
-    if (const auto event = CharEventData::GetInstance().GetStartedEvent(card_->id)) {
-      eventName = event->eventName;
-      isInitialize |= !eventName.empty();
-    }
+    if (traceEventMode) isInitialize |= FindStory(baseInfo);
   }
   SetShown(content, isInitialize);
+}
+
+// Only a card that is new tells it.
+bool GachaAnimatePoint::FindStory(const BaseDataInfo& baseInfo) {
+  if (!baseInfo.cardInfo || baseInfo.origin_cardInfo || !ProjectConfig::SHOW_CARD_FIRST_EVENT) {
+    return false;
+  }
+  const auto event = CharEventData::GetInstance().GetStartedEvent(card_->id);
+  if (event) eventName = event->eventName;
+  return !eventName.empty();
 }
 
 bool GachaAnimatePoint::Speak() {

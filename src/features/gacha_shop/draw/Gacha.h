@@ -42,6 +42,7 @@ class GachaAnimatePoint : public Component {
   bool Speak();
   bool OpenArtwork(const Stuff& stuff);
   bool LoadCutIn();
+  bool FindStory(const BaseDataInfo& baseInfo);
   void ShowFrame(const Stuff& stuff, const BaseDataInfo& baseInfo);
 
   // Shown only when the stage has something to show.

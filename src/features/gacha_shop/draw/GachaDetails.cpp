@@ -25,7 +25,7 @@ REGISTER_COMPONENT(GachaExtraUI);
 namespace {
 using Texts = std::vector<std::string>;
 
-const Texts* TextsOf(const std::shared_ptr<GachaHint>& hint, Texts GachaHint::* kind) {
+const Texts* TextsOf(const std::shared_ptr<GachaHint>& hint, Texts GachaHint::*kind) {
   return hint ? &(*hint.*kind) : nullptr;
 }
 

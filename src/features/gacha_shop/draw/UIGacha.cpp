@@ -10,6 +10,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
+#include "engine/widgets/Sprite.h"
+#include "features/events/tasks/UITaskGroupViewer.h"
 #include "features/gacha_shop/draw/GachaRules.h"
 #include "lobby/ScreenName.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -29,6 +31,11 @@ void UIGachaPrefab::Setup() {
     campaignV1_gifts[i]->SetActive(i < gifts.size());
   }
   ShowGuarantee(banner.get());
+  const bool hasTasks = extraTaskGroupViewer && banner && !banner->extraTasks.empty();
+  SetShown(extraTaskGroupViewer, hasTasks);
+  if (!hasTasks) return;
+  extraTaskGroupViewer->Init(TaskData::GetInstance().GetTaskDataInfos(banner->extraTasks),
+                             [](int) {});
 }
 
 void UIGachaPrefab::ShowGuarantee(const GachaInfo* banner) {

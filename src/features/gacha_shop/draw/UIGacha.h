@@ -13,6 +13,7 @@
 
 class Label;
 class Picture;
+class UITaskGroupViewer;
 class UITemplateCard;
 struct GachaInfo;
 
@@ -31,13 +32,14 @@ class UIGachaPrefab : public Component {
   int id = -1;
   Ref<Label> gachaTitle;
   std::vector<Ref<UITemplateCard>> campaignV1_gifts;
+  Ref<UITaskGroupViewer> extraTaskGroupViewer;
   Ref<Object> extraEnsure_total_root, extraEnsure_remain_root;
   Ref<Label> extraEnsure_total, extraEnsure_remain;
   std::string extraEnsure_remain_key = "2_gacha_shop_extraEnsure_remain";
 
-  FIELDS(UIGachaPrefab, Component, id, gachaTitle, campaignV1_gifts, extraEnsure_total_root,
-         extraEnsure_remain_root, extraEnsure_total, extraEnsure_remain, extraEnsure_remain_key,
-         onSelectedEvent, deSelectedEvent)
+  FIELDS(UIGachaPrefab, Component, id, gachaTitle, campaignV1_gifts, extraTaskGroupViewer,
+         extraEnsure_total_root, extraEnsure_remain_root, extraEnsure_total, extraEnsure_remain,
+         extraEnsure_remain_key, onSelectedEvent, deSelectedEvent)
 };
 
 class UIGacha : public BaseScrollViewObject {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/texts/Caption.h"
+#include "engine/values/Json.h"
 #include "engine/widgets/Label.h"
 #include "model/things/Log_Gacha.h"
 #include "net/LogResult.h"
@@ -18,7 +19,8 @@ REGISTER_COMPONENT(UIGachaLogItem);
 REGISTER_COMPONENT(UIGachaLogPanel);
 
 void UIGachaLogItem::Setup(const Log_Gacha& data) {
-  nameLabel->SetPlain(data.name);
+  nameLabel->SetPlain(true);
+  nameLabel->SetText(data.name);
   timeLabel->SetText(Caption::Get("3_gacha_log_time", data.createdAt.ToString("yyyy/MM/dd HH:mm")));
   for (size_t i = 0; i < rewards.size(); ++i) {
     if (i < data.result.size()) rewards[i]->Setup(static_cast<int>(i), data.result[i]);
