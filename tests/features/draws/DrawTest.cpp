@@ -86,7 +86,7 @@ TEST(Draw, ShowsEveryBannerItsChancesAndTheWayBack) {
   player.PressBack();
   player.Settle();
 
-  for (const int banner : {4, 2, 3, 5, 7}) {
+  for (const int banner : {4, 2, 3, 8, 5, 7}) {
     player.Tap("gacha_next");
     player.Wait(1.2f);
     player.Settle();
@@ -171,6 +171,11 @@ TEST(Draw, OfTenBringsItsBonusAndStandsInTheHistory) {
   player.Settle();
   player.TapAndSettle("reward_ok");
   EXPECT_EQ(Held(kGem), gems - 300);
+  const int invitations = Held(kInvitation);
+  player.Picture("gacha-chest");
+  player.TapAndSettle("ready/take");
+  player.TapAndSettle("reward_ok");
+  EXPECT_EQ(Held(kInvitation), invitations + 1);
   player.TapAndSettle("gacha_log");
   EXPECT_TRUE(player.Sees("Besides"));
   player.Picture("gacha-log");
@@ -195,6 +200,35 @@ TEST(Draw, GoesStepByStepAndPutsWhatIsUsedUpLast) {
   EXPECT_FALSE(player.Sees("gacha_next"));
   EXPECT_FALSE(player.CanUse("gacha_ten"));
   player.Picture("gacha-used-up");
+}
+
+TEST(Draw, LeadsToWhereALackingPriceIsSold) {
+  Drawer player([](Account& account) {
+    account.AddItem(kInvitation, 9 - account.Amount(kInvitation));
+    account.AddItem(kGem, 100 - account.Amount(kGem));
+  });
+  player.OpenAt(kStairs);
+  EXPECT_FALSE(player.CanUse("gacha_ten"));
+  player.Picture("gacha-lacking");
+  for (const char* step : {"gacha_lacking", "Blank invitation", "quantity_yes"}) {
+    player.TapAndSettle(step);
+  }
+  if (player.Sees("popup_yes")) player.TapAndSettle("popup_yes");
+  player.TapAndSettle("reward_ok");
+  player.Picture("gacha-shop");
+  player.PressBack();
+  player.Settle();
+  EXPECT_TRUE(player.CanUse("gacha_ten"));
+
+  // Gems come in packs. Home, from there, leaves the draw as well.
+  player.TapAndSettle("gacha_next");
+  player.TapAndSettle("gacha_lacking");
+  EXPECT_TRUE(player.Sees("pack"));
+  player.TapAndSettle("home");
+  EXPECT_FALSE(GachaMode::IsOpen());
+  player.Picture("gacha-left");
+  player.Tap("lobby_draw");
+  player.WaitFor("gacha_one");
 }
 
 TEST(Draw, ThatIsTriedAgainIsPaidAndKeptOnce) {
@@ -247,7 +281,8 @@ TEST(Draw, IsNeitherLostNorPaidTwice) {
   expectDraws(2, 40, 2);
   player.Server().Misbehave({.path = "Gacha", .times = -1, .empty = true});
   player.Order("gacha_ten");
-  player.WaitUntil([&] { return player.AllText().find("past draws.") != std::string::npos; }, "the failure", 120);
+  player.WaitUntil([&] { return player.AllText().find("past draws.") != std::string::npos; },
+                   "the failure", 120);
   player.Settle();
   player.Server().Behave();
   player.Picture("gacha-lost");

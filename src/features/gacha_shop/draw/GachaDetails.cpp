@@ -6,6 +6,7 @@
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/gacha_shop/draw/GachaRules.h"
@@ -69,15 +70,15 @@ void GachaDetails::Show(std::shared_ptr<GachaInfo> banner) {
   watchCardInfo->SetActive(!banner_->pickUp.empty());
   watchGachaURL->SetActive(Link::LeadsSomewhere(banner_->goURL));
   btn_shop->SetActive(banner_->shopID > 0 && HasShop());
-  const std::string& duplicate = banner_->duplicateGethint;
-  label_DuplicateGethint->SetText(
-      Caption::Get("3_gacha_duplicateGetHint_" + (duplicate.empty() ? "card" : duplicate)));
+  const std::string kind = banner_->duplicateGethint.empty() ? "card" : banner_->duplicateGethint;
+  label_DuplicateGethint->SetText(Caption::Get("3_gacha_duplicateGetHint_" + kind));
 
   usedItemCells_ = 0;
   for (const Ref<UIItem>& cell : displayItem) cell->SetActive(false);
   ShowGifts();
   ShowItem(banner_->consumeID);
   RefreshGachaButtonState();
+  gachaBtnGrid->Reposition();
   ShowPeriod();
   ShowHints();
 }

@@ -8,6 +8,7 @@
 
 #include "engine/objects/Object.h"
 
+class Arrangement;
 class BaseUITable;
 class GachaButtonInfo;
 class Label;
@@ -36,6 +37,7 @@ class GachaDetails : public Component {
   Ref<Label> time, restTime, restTimeHint, info, label_DuplicateGethint;
   Ref<Object> watchGachaDetail, watchCardInfo, watchGachaURL, btn_shop;
   Ref<GachaButtonInfo> gachaOne, gachaCombo;
+  Ref<Arrangement> gachaBtnGrid;
   // Lie over a button whose price the player lacks, and lead to where it is sold.
   Ref<Object> hintBtn_gachaButtonDisable_one, hintBtn_gachaButtonDisable_combo;
   std::vector<Ref<Label>> hint_fixed_single, hint_dynamic_single;
@@ -54,7 +56,7 @@ class GachaDetails : public Component {
   float timer_second = 0;
 
   FIELDS(GachaDetails, Component, time, restTime, restTimeHint, info, label_DuplicateGethint,
-         watchGachaDetail, watchCardInfo, watchGachaURL, btn_shop, gachaOne, gachaCombo,
+         watchGachaDetail, watchCardInfo, watchGachaURL, btn_shop, gachaOne, gachaCombo, gachaBtnGrid,
          hintBtn_gachaButtonDisable_one, hintBtn_gachaButtonDisable_combo, hint_fixed_single,
          hint_dynamic_single, hint_fixed_combo, hint_dynamic_combo, ownHintTable, displayItem,
          displayItem_campaignV1, displayGem, toCashierButton)

@@ -383,6 +383,6 @@ void GachaMode::ClickBtnShop() {
 void GachaMode::ConsumeLackingHint() {
   if (!selectInfo || selectInfo->consumeLackingShopID < 1) return;
   const bool isGem = ClientData::CheckItemIsGem(selectInfo->consumeID);
-  CommandManager::Execute(CommandData(isGem ? CommandType::SHOP : CommandType::SHOP_ABOVE,
+  CommandManager::Execute(CommandData(isGem ? CommandType::CASHIER : CommandType::SHOP_ABOVE,
                                       selectInfo->consumeLackingShopID, -1, details->Refresher()));
 }

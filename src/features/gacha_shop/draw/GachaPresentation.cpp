@@ -100,7 +100,7 @@ Routine GachaPresentation::Reveal(std::shared_ptr<const GachaInfo> banner, Stuff
   if (!screen) LogWarning("Cannot find currectly gacha prefab.");
   gachaUI = RevealOn(screen);
   if (!gachaUI) co_return;
-  const auto skip = [self = Ref(this)] { self->playerForceSkip = true; };
+  const auto skip = [self = Ref(this)] { self->SkipGacha(); };
   gachaUI->Setup(line, records, {.skipCallback = skip, .skipAllCallback = skip, .isGacha = true});
   gachaLoading->SetActive(false);
   gachaUI->SetActive(true);

@@ -15,6 +15,8 @@ class GachaPresentation : public Component {
  public:
   // `amount` is how many were asked for. Ends after the last reveal, or when they are skipped.
   Routine Play(std::shared_ptr<const GachaInfo> banner, int amount, std::vector<Stuff> lines);
+  void SkipGacha() { playerForceSkip = true; }
+  // The same from outside the reveal, which it ends.
   void SkipAllGacha();
 
   // No more reveals are shown, in later tries either, until somebody takes it back.
