@@ -56,10 +56,10 @@ class GachaDetails : public Component {
   float timer_second = 0;
 
   FIELDS(GachaDetails, Component, time, restTime, restTimeHint, info, label_DuplicateGethint,
-         watchGachaDetail, watchCardInfo, watchGachaURL, btn_shop, gachaOne, gachaCombo, gachaBtnGrid,
-         hintBtn_gachaButtonDisable_one, hintBtn_gachaButtonDisable_combo, hint_fixed_single,
-         hint_dynamic_single, hint_fixed_combo, hint_dynamic_combo, ownHintTable, displayItem,
-         displayItem_campaignV1, displayGem, toCashierButton)
+         watchGachaDetail, watchCardInfo, watchGachaURL, btn_shop, gachaOne, gachaCombo,
+         gachaBtnGrid, hintBtn_gachaButtonDisable_one, hintBtn_gachaButtonDisable_combo,
+         hint_fixed_single, hint_dynamic_single, hint_fixed_combo, hint_dynamic_combo, ownHintTable,
+         displayItem, displayItem_campaignV1, displayGem, toCashierButton)
 };
 
 // The chosen banner's further hints, on a screen of their own beside the scene.
