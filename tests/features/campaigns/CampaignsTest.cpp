@@ -75,6 +75,40 @@ TEST(Strip, ListsRunningCampaignsFirstAndLeadsToTheirPages) {
   EXPECT_FALSE(player.Sees("lobby_campaign"));
 }
 
+TEST(Strip, LeadsToTheTasksOfAHeldPassAndToTheGroups) {
+  Visitor player;
+  EXPECT_FALSE(player.Sees("lobby_pass"));
+  player.OnServer([](Account& account) {
+    account.Give(Json::Object({{"id", 40002}, {"amount", 600}}));
+  });
+  player.Refresh();
+  LobbyMode::instance->UpdateLobbyUI_campaign();
+  player.Settle();
+  player.Picture("campaigns_stripWithPass");
+  player.Use("lobby_pass");
+  EXPECT_TRUE(player.Sees("Lamp 1"));
+  player.PressBack();
+  player.Settle();
+  player.Use("lobby_taskGroups");
+  EXPECT_TRUE(player.Sees("screens_UITaskGroup"));
+}
+
+TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
+  Visitor player;
+  player.Use("lobby_campaign");
+  const UIViewFlow* screen = UIViewFlow::GetTop();
+  for (const std::string way : {"tasks", "groups"}) {
+    player.Use("campaign_" + way);
+    EXPECT_NE(UIViewFlow::GetTop(), screen) << way;
+    if (player.Sees("help_close")) player.Use("help_close");
+    player.Picture("campaigns_way_" + way);
+    player.PressBack();
+    player.Settle();
+    EXPECT_EQ(UIViewFlow::GetTop(), screen) << way;
+    EXPECT_EQ(MusicManager::current(), "force") << way;
+  }
+}
+
 TEST(Hub, ExplainsItselfAndLeadsThroughABattleBackToItsQuests) {
   PlayerOnQuests player;
   player.Use("lobby_campaign");
