@@ -24,6 +24,7 @@
 #include "masterdata/quests/BattleMapData.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
+#include "model/features/CampaignInfo.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIPopUp_.h"
@@ -34,6 +35,8 @@ namespace {
 using Options = CommandExecuteOptions;
 
 constexpr char kCharacterSelector[] = "2_lobby_CharacterSelector";
+// In place of a campaign's quest.
+constexpr int kMapWithoutQuest = -2;
 
 void ShowRefusal(const std::string& reason) {
   UIPopUp_::Open(Caption::Get("uipop_system"), reason, [] {});
@@ -272,7 +275,6 @@ bool SetUpCampaign(Object& screen, const CommandData& command, const Options&) {
   if (campaignKey.empty()) return true;
   if (screen.Get<CampaignPage>()) screen.Get<UIViewFlow>()->displayType = campaignKey;
   if (auto* campaign = screen.Get<CampaignScreen>()) {
-    constexpr int kMapWithoutQuest = -2;
     campaign->SetupCampaign(campaignKey);
     if (command.param2 >= 0 || command.param2 == kMapWithoutQuest) GoToMap(screen, command.param2);
   }
@@ -366,6 +368,22 @@ std::string LockKey(const CommandData& command) {
   return key + "_" + command.strParam1;
 }
 
+// A campaign's quests are found on its own screen.
+std::optional<CommandData> WayToCampaignQuest(const CommandData& command) {
+  if (command.type != CommandType::QUEST || command.param1 < 1) return {};
+  for (const auto& [key, campaign] : ClientData::instance().campaignInfo) {
+    if (!campaign || campaign->areaID != command.param1 || campaign->uiPrefabAsset.empty())
+      continue;
+    CommandData way(CommandType::CAMPAIGN_UI, -1,
+                    command.param2 < 0 ? kMapWithoutQuest : command.param2);
+    way.strParam1 = campaign->uiPrefabBundle;
+    way.strParam2 = campaign->uiPrefabAsset;
+    way.strParam3 = key;
+    return way;
+  }
+  return {};
+}
+
 // A hidden screen that is ready to be set up; null when there is nothing to open.
 Object* OpenScreen(const ScreenName& name) {
   Object* open = LobbyMode::instance->GetUI(name.bundle, name.asset);
@@ -397,6 +415,11 @@ bool CommandManager::HasScreen(const CommandData& command) {
 void CommandManager::Execute(const CommandData& command, const CommandExecuteOptions& options) {
   const std::string refusal = PrecheckCanExecute(command);
   if (!refusal.empty()) return ShowRefusal(refusal);
+  if (const auto way = WayToCampaignQuest(command); way && LobbyMode::instance) {
+    // That screen may be the one that lies beneath.
+    LobbyMode::instance->CloseAllUI();
+    return Execute(*way, options);
+  }
   const Destination* destination = DestinationOf(command.type);
   if (!destination) return LogWarning("No this command type. (" + NameOf(command.type) + ")");
   const ScreenName name = NamesOf(*destination, command);

@@ -17,7 +17,7 @@
 #include "ui/framework/animated/RefreshButton.h"
 
 namespace {
-constexpr int kLanterns = 92001, kWickEnd = 20025;
+constexpr int kLanterns = 92001, kWickEnd = 20025, kOldNewspaper = 20058;
 
 // Has read the help pages, and needs no lesson in battle.
 struct Visitor : PlayerOnQuests {
@@ -97,7 +97,7 @@ TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
   Visitor player;
   player.Use("lobby_campaign");
   const UIViewFlow* screen = UIViewFlow::GetTop();
-  for (const std::string way : {"tasks", "groups"}) {
+  for (const std::string way : {"tasks", "groups", "shop"}) {
     player.Use("campaign_" + way);
     EXPECT_NE(UIViewFlow::GetTop(), screen) << way;
     if (player.Sees("help_close")) player.Use("help_close");
@@ -107,6 +107,8 @@ TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
     EXPECT_EQ(UIViewFlow::GetTop(), screen) << way;
     EXPECT_EQ(MusicManager::current(), "force") << way;
   }
+  player.Walk({"campaign_tasks", "Go there"});
+  EXPECT_TRUE(player.Sees("Lamps One to Five"));
 }
 
 TEST(Hub, ExplainsItselfAndLeadsThroughABattleBackToItsQuests) {
@@ -224,6 +226,8 @@ TEST(Chart, OpensByItselfAndMovesOnAfterABattle) {
   player.PressBack();
   player.Settle();
   player.Picture("campaigns_stall");
+  player.Walk({"stall/1", "quantity_yes", "reward_ok"});
+  EXPECT_EQ(ClientData::instance().GetItemAmount(kOldNewspaper), 0) << "the quest's three";
   player.Use("campaign_setOut");
   EXPECT_TRUE(player.Sees("node_92002_1"));
 }

@@ -29,6 +29,7 @@ class UICard;
 class UIItem;
 class UIPlayLogConsumeButton;
 class UIRecoverPointButton;
+class UIShopPanel_direct;
 class UITaskGroupViewer;
 class UITemplateCard;
 struct BattleMapInformation;
@@ -147,7 +148,7 @@ class UICampaignInfo : public UIViewFlow, public CampaignPage, public ScreenWith
   std::vector<Ref<UITemplateCard>> displayItem;
   std::vector<Ref<UIItem>> displayItem_updateSelfVer;
   Ref<UICard> displayCard;
-  Ref<Object> extraShop;
+  Ref<UIShopPanel_direct> extraShop;
   Ref<UITaskGroupViewer> extraTaskGroupViewer;
   Ref<UIRecoverPointButton> btn_addPointScript;
   Ref<Button> btn_addPoint;

@@ -15,6 +15,7 @@
 #include "features/events/campaigns/CampaignRules.h"
 #include "features/events/campaigns/UICampaignInfo.h"
 #include "features/events/tasks/UITaskGroupViewer.h"
+#include "features/gacha_shop/shop/UIShopPanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
@@ -130,6 +131,8 @@ void UICampaignInfo::ShowItems() {
 }
 
 void UICampaignInfo::ShowExtras() {
+  if (extraShop) extraShop->shopID = campaignInfo->extraShop;
+  SetShown(extraShop, campaignInfo->extraShop > 0);
   const std::vector<int>& tasks = campaignInfo->extraTasks;
   SetShown(extraTaskGroupViewer, !tasks.empty());
   if (extraTaskGroupViewer && !tasks.empty()) {
