@@ -111,6 +111,15 @@ TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
   EXPECT_TRUE(player.Sees("Lamps One to Five"));
 }
 
+TEST(Hub, LeadsToItsDraw) {
+  Visitor player;
+  player.Walk({"lobby_campaign", "campaign_draw"});
+  player.WaitFor("gacha_back");
+  player.Use("gacha_back");
+  player.WaitUntil(LobbyMode::IsInLobby, "lobby");
+  player.Settle();
+}
+
 TEST(Hub, ExplainsItselfAndLeadsThroughABattleBackToItsQuests) {
   PlayerOnQuests player;
   player.Use("lobby_campaign");
