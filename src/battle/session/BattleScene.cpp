@@ -1,5 +1,7 @@
 #include "battle/session/BattleScene.h"
 
+#include <exception>
+
 #include "battle/rules/BattleReplayLog.h"
 #include "core/files/FileManager.h"
 #include "engine/objects/Object.h"
@@ -9,9 +11,22 @@
 REGISTER_COMPONENT(BattleScene);
 
 namespace {
+using Cache = BattleDataCache;
+
+// The server may have sent a map of its own for it.
+void TakeMapOf(const BattleLog& stored) {
+  try {
+    const auto log = BattleReplayLog::Unpack(stored.battleReplayLog);
+    Cache::isOverwriteRes = log->isOverwriteRes;
+    Cache::overwriteRes = log->overwriteRes;
+  } catch (const std::exception&) {
+    // Either battle's set-up reports the damage.
+  }
+}
+
 bool IsFoughtInTurns() {
-  using Cache = BattleDataCache;
   const BattleLog* stored = Cache::replayMode() ? Cache::replayRawData.get() : nullptr;
+  if (stored) TakeMapOf(*stored);
   const auto map = BattleMapData::GetInstance().GetDataInfo(
       stored ? stored->areaID : Cache::areaID, stored ? stored->questID : Cache::questID);
   return map && (map->IsGvGBattle() || !map->script.empty());
