@@ -5,7 +5,10 @@
 
 #include "localserver/Account.h"
 
-// Works out how many rounds have come together since each voyage began.
+// What the account's benefits add to "expedition", "expeditionlimit" or "idlegame"; -1: anywhere.
+int ExtraTimes(Account& account, std::string_view what, int subject);
+// Works out how many rounds have come together since each voyage began. An account whose crew is on
+// no round is sent on the first.
 void CountRounds(Account& account);
 // What each voyage may bring, as a list of ExpeditionReward.
 Json TellProspects(Account& account);

@@ -38,6 +38,9 @@ const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wante
   }
   std::string playLog = PlayLogOf(rule, where);
   int used = account.Plays(playLog), limit = rule["consume_limit"].ToInt(-1);
+  if (rule["key"] == "sp_quickidlegame" && limit >= 0) {
+    limit += ExtraTimes(account, "idlegame", where.At(0).ToInt());
+  }
   account.CheckPlays(Json::Object({{"playLogKey", playLog}, {"playLogLimit", limit}}));
   int price = rule["consume_value"].ToInt();
   if (rule["consume_rule"] == "curve") price = data.Step(price, used + 1);
@@ -53,6 +56,8 @@ const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wante
     const Json& area = data.Find("tables/Map/BattleArea", where.At(0).ToInt());
     PlayAgain(account, area["playLogLimit"], times);
   } else if (key == "sp_quickidlegame") {
+    // Who has found it alone needs no lesson.
+    AddOnce(account["flags"], "TutorialQuickIdleGame");
     int64_t time = data.Config("expedition_quickExpedition_time", 60) * kMinute;
     account.also.Set("finalRewards", Spoils{.loots = RoundsOf(account, time)}.Give(account));
   } else if (rule["isPoint"].ToBool()) {

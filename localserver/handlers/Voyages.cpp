@@ -10,15 +10,52 @@ const Json& RecordOf(Account& account, const Json& voyage) {
   return account.Data().Find("tables/Expedition", voyage["id"].ToInt());
 }
 
-int64_t TimeOfRound(Account& account, const Json& record) {
+// What the cards that are away have together.
+struct Crew {
+  int levels = 0, limitBreaks = 0;
+};
+Crew CrewOf(Account& account, const Json& voyage) {
+  Crew crew;
+  for (const Json& assetID : voyage["assetIDs"].Items()) {
+    const Json* card = account.Find("card", "assetID", assetID);
+    if (!card) continue;
+    crew.levels += account.CardLevel(*card);
+    crew.limitBreaks += (*card)["limit"].ToInt();
+  }
+  return crew;
+}
+
+int64_t TimeOfRound(Account& account, const Json& voyage) {
+  const Json& record = RecordOf(account, voyage);
   int minutes = record["perMinutes"].ToInt();
   if (minutes <= 0) minutes = account.Data().Config("2_lobby_expedition_perMinutes", 10);
-  return minutes * kMinute;
+  if (int curve = record["reduceCDTimeCurve"].ToInt(); curve > 0) {
+    minutes -= account.Data().Step(curve, CrewOf(account, voyage).levels);
+  }
+  return std::max(minutes, 1) * kMinute;
 }
 
 int MaxRounds(Account& account, const Json& record) {
   int max = record["accumulatedMax"].ToInt();
-  return max > 0 ? max : account.Data().Config("2_lobby_expedition_accumulatedMax", 1);
+  if (max <= 0) max = account.Data().Config("2_lobby_expedition_accumulatedMax", 1);
+  return max + ExtraTimes(account, "expedition", record["id"].ToInt());
+}
+
+// The record without the slots that its crew has not opened.
+Json WithOpenSlots(Account& account, const Json& voyage) {
+  constexpr int kSlots = 5;
+  Json record = RecordOf(account, voyage);
+  const auto close = [&](const std::string& kind, const char* usual, const char* needed) {
+    const int limitBreaks = record[needed].ToInt();
+    const bool hasExtra = limitBreaks > 0 && CrewOf(account, voyage).limitBreaks >= limitBreaks;
+    for (int slot = account.Data().Config(usual, 3) + hasExtra + 1; slot <= kSlots; ++slot) {
+      record.Set("id_" + kind + std::to_string(slot), 0);
+      record.Set("amount_" + kind + std::to_string(slot), 0);
+    }
+  };
+  close("gift", "stuffMax_expeditionGifts", "limitBreakForExtraGiftSize");
+  close("loots", "stuffMax_expeditionProb", "limitBreakForExtraLootSize");
+  return record;
 }
 
 Spoils SpoilsOf(const Json& record, int rounds) {
@@ -48,6 +85,21 @@ Json::List Merge(const Json::List& lines) {
   return merged;
 }
 
+// Marks that scene of the voyage's card as seen.
+void SeeScene(Account& account, const Json& voyage, std::string_view scene) {
+  Json* card = account.Find("card", "assetID", voyage["eventAssetID"]);
+  if (card) Raise(card->Member("attribute"), scene);
+}
+
+// The first of the crew who has scenes; empty for none.
+std::string FindTeller(Account& account, const Json& crew) {
+  for (const Json& assetID : crew.Items()) {
+    const Json& card = account.Data().Thing(account.Get("card", "assetID", assetID)["id"].ToInt());
+    if (!card["expeditionEventStart"].ToText().empty()) return assetID.ToText();
+  }
+  return {};
+}
+
 // Whoever comes back has something to tell.
 void HearGossip(Account& account, const Json& cards) {
   for (const Json& assetID : cards.Items()) {
@@ -60,17 +112,18 @@ void HearGossip(Account& account, const Json& cards) {
 Spoils Settle(Account& account, Json& voyage) {
   const Json& record = RecordOf(account, voyage);
   int rounds = voyage["accumulateCount"].ToInt();
-  Spoils spoils = SpoilsOf(record, rounds);
+  Spoils spoils = SpoilsOf(WithOpenSlots(account, voyage), rounds);
   spoils.loots = Merge(spoils.loots);
   // Time that no round has used yet counts for the next one.
   int64_t begun = FromServerDate(voyage["startTime"].ToText());
-  int64_t used = begun + rounds * TimeOfRound(account, record);
+  int64_t used = begun + rounds * TimeOfRound(account, voyage);
   bool isFull = rounds >= MaxRounds(account, record);
-  voyage.Set("startTime", ServerDate(isFull ? ServerTime() : used));
+  voyage.Set("startTime", ServerDate(isFull ? ServerTime() : std::min(used, ServerTime())));
   voyage.Set("accumulateCount", 0);
   if (rounds > 0 && !record["isEternal"].ToBool()) {
     account.Count("expedition", "isntEternal");
     HearGossip(account, voyage["assetIDs"]);
+    SeeScene(account, voyage, "expeditionEventEnd");
   }
   return spoils;
 }
@@ -79,6 +132,53 @@ void Stop(Json& voyage) {
   voyage.Set("isStarted", false);
   voyage.Set("assetIDs", Json::Array());
   voyage.Set("startTime", "");
+  voyage.Set("eventAssetID", "");
+}
+
+void Start(Json& voyage, const Json& crew) {
+  voyage.Set("startTime", ServerDate());
+  voyage.Set("assetIDs", crew);
+  voyage.Set("isStarted", true);
+  voyage.Set("accumulateCount", 0);
+}
+
+const Json* FindRound(Account& account) {
+  for (const Json& voyage : account["myExpedition"].Items()) {
+    if (voyage["isStarted"].ToBool() && RecordOf(account, voyage)["isEternal"].ToBool())
+      return &voyage;
+  }
+  return nullptr;
+}
+
+// Until the player has collected once, the round is shown with a fixed time, and that is brought.
+void BringFirstHour(Account& account, Json& voyage) {
+  constexpr char kFlag[] = "TutorialSettleExpedition";
+  if (!RecordOf(account, voyage)["isEternal"].ToBool() || Contains(account["flags"], kFlag)) return;
+  account["flags"].Add(kFlag);
+  const int64_t shown = account.Data().Config("expedition_tutorial_cumulativeTime") * int64_t{1000};
+  voyage.Set("accumulateCount", std::max<int64_t>(voyage["accumulateCount"].ToInt(),
+                                                  shown / TimeOfRound(account, voyage)));
+}
+
+void CheckCrew(Account& account, const Json& record, const Json& crew) {
+  if (crew.Size() == 0) throw Refusal("Nobody is aboard. Choose who goes.");
+  int out = 0;
+  for (const Json& voyage : account["myExpedition"].Items()) {
+    if (!voyage["isStarted"].ToBool() || RecordOf(account, voyage)["isEternal"].ToBool()) continue;
+    if (voyage["id"] == record["id"]) throw Refusal("That one is out already.");
+    for (const Json& assetID : crew.Items()) {
+      if (Contains(voyage["assetIDs"], assetID)) throw Refusal("She is out already.");
+    }
+    ++out;
+  }
+  const int limit = account.Data().Config("2_lobby_expedition_processing_Max", -1) +
+                    ExtraTimes(account, "expeditionlimit", -1);
+  if (limit > 0 && out >= limit) throw Refusal("Every boat is out.");
+}
+
+void TellSpoils(Account& account, const Spoils& spoils) {
+  if (spoils.loots.empty() && spoils.experience == 0) return;
+  account.also.Set("finalRewards", spoils.Give(account));
 }
 
 void Add(Spoils& to, const Spoils& from) {
@@ -110,13 +210,15 @@ const Action startExpedition("StartExpedition", [](Account& account, const Json&
   if (record.IsNull()) throw Refusal("That one is on no chart.");
   for (const Json& assetID : wanted["assetIDs"].Items()) account.Get("card", "assetID", assetID);
   CountRounds(account);
-  Spoils spoils = RelieveOthers(account, record);
+  if (!record["isEternal"].ToBool()) CheckCrew(account, record, wanted["assetIDs"]);
+  const Spoils spoils = RelieveOthers(account, record);
   Json& voyage = account.GetOrAdd("myExpedition", "id", wanted["id"]);
-  voyage.Set("startTime", ServerDate());
-  voyage.Set("assetIDs", wanted["assetIDs"]);
-  voyage.Set("isStarted", true);
-  voyage.Set("accumulateCount", 0);
-  if (!spoils.loots.empty()) account.also.Set("finalRewards", spoils.Give(account));
+  Start(voyage, wanted["assetIDs"]);
+  if (!record["isEternal"].ToBool()) {
+    voyage.Set("eventAssetID", FindTeller(account, wanted["assetIDs"]));
+    SeeScene(account, voyage, "expeditionEventStart");
+  }
+  TellSpoils(account, spoils);
   account.also.Set("expedition", account["myExpedition"]);
 });
 
@@ -126,11 +228,12 @@ const Action settleExpedition("SettleExpedition", [](Account& account, const Jso
   for (const Json& id : wanted["idList"].Items()) {
     Json& voyage = account.Get("myExpedition", "id", id);
     if (!voyage["isStarted"].ToBool()) continue;
+    BringFirstHour(account, voyage);
     Add(spoils, Settle(account, voyage));
     if (!wanted["isContinue"].ToBool()) Stop(voyage);
   }
   spoils.loots = Merge(spoils.loots);
-  account.also.Set("finalRewards", spoils.Give(account));
+  TellSpoils(account, spoils);
 });
 }  // namespace
 
@@ -146,22 +249,37 @@ Json TellProspects(Account& account) {
   return prospects;
 }
 
+int ExtraTimes(Account& account, std::string_view what, int subject) {
+  int extra = 0;
+  for (const Json& benefit : account["benefit"].Items()) {
+    const int where = benefit["param1"].ToInt(-1);
+    const std::string end = benefit["dateEnd"].ToText();
+    const bool applies = benefit["condition"] == "times" && benefit["paramType"].ToText() == what &&
+                         (where == -1 || subject == -1 || where == subject) &&
+                         (end.empty() || FromServerDate(end) > ServerTime());
+    if (applies) extra += benefit["value"].ToInt();
+  }
+  return extra;
+}
+
 void CountRounds(Account& account) {
+  if (!FindRound(account)) {
+    const int first = account.Data().Config("1_forceGoExpeditionID");
+    Start(account.GetOrAdd("myExpedition", "id", first), Json::Array());
+  }
   for (Json& voyage : EntriesOf(account["myExpedition"])) {
     if (!voyage["isStarted"].ToBool()) continue;
     const Json& record = RecordOf(account, voyage);
     int64_t gone = ServerTime() - FromServerDate(voyage["startTime"].ToText());
-    int64_t rounds = gone / TimeOfRound(account, record);
+    int64_t rounds = gone / TimeOfRound(account, voyage);
     int64_t most = MaxRounds(account, record);
     voyage.Set("accumulateCount", std::clamp<int64_t>(rounds, 0, most));
   }
 }
 
 Json::List RoundsOf(Account& account, int64_t time) {
-  const Json* record = &account.Data()["tables/Expedition"].At(0);
-  for (const Json& voyage : account["myExpedition"].Items()) {
-    const Json& own = RecordOf(account, voyage);
-    if (voyage["isStarted"].ToBool() && own["isEternal"].ToBool()) record = &own;
-  }
-  return Merge(SpoilsOf(*record, static_cast<int>(time / TimeOfRound(account, *record))).loots);
+  CountRounds(account);
+  const Json& round = *FindRound(account);
+  const auto rounds = static_cast<int>(time / TimeOfRound(account, round));
+  return Merge(SpoilsOf(RecordOf(account, round), rounds).loots);
 }

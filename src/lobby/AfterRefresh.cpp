@@ -118,6 +118,8 @@ Routine AfterRefresh::ShowLobby(Ref<AfterRefresh> self) {
   if (const Ref<IdleGamePanel> idleGame = lobby->idleGameUI) {
     idleGame->AutoCheckProgress();
     co_await Until([idleGame] { return !idleGame || !idleGame->IsCheckingProgress(); });
+    // A forced quest has led into a battle.
+    if (!idleGame) co_return;
   }
   lobby->Blocker().FadeToClear(kClearSeconds);
   co_await NextFrame();

@@ -25,6 +25,8 @@ Routine Leave(Ref<Object> screen) {
   co_await Until([isStoryRunning, idleGame = LobbyMode::instance->idleGameUI] {
     return isStoryRunning() || !idleGame || !idleGame->IsCheckingProgress();
   });
+  // A forced quest has led into a battle.
+  if (!screen) co_return;
   if (isStoryRunning()) {
     screen->SetActive(false);
     co_return;

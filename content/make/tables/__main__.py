@@ -15,7 +15,8 @@ import settings
 import tasks
 import town
 import tutorials
+import voyages
 
 for part in (settings, growth, people, fighting, fighters, goods, quests, town, tasks, notices, scenes,
-             tutorials):
+             tutorials, voyages):
     part.make()

@@ -4,7 +4,7 @@ They follow from the places in the lists of content/world: add at the end of a l
 anything out, or accounts lose what they own. The ranges of cards, items, equipment, passes and buffs
 stand in settings.json.
 """
-from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, THINGS
+from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, THINGS, VOYAGES
 
 
 def _numbered(first, names, step=1):
@@ -73,7 +73,8 @@ GUILDS = ['Lantern', 'Anchor', 'Blades', 'Table']
 TAG = {**_numbered(1, GUILDS), **_numbered(11, FIGHTING['jobs']), 'townsfolk': 31, 'shadow': 32,
        'of-the-sea': 33}
 
-EXPEDITION = {**_numbered(71001, [area + '-round' for area in AREA]), **_numbered(72001, CARD)}
+EXPEDITION = {**_numbered(71001, [area + '-round' for area in AREA]), **_numbered(72001, CARD),
+              **_numbered(71501, [voyage['id'] for voyage in VOYAGES['crews']])}
 
 # Experience curves. The one without a number of its own is the player's.
 CURVE = {'player': 0, 'card': 1, 'memory': 2, 'bond': 3, 'guild': 4, 'vip': 5, 'arena': 6}

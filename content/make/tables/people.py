@@ -101,6 +101,7 @@ def _heroine_cards():
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {
             'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common,
+            'expeditionEventStart': f'voyage-{who}-out', 'expeditionEventEnd': f'voyage-{who}-back',
             'libraryAbilityLimit': GROWTH['collected-limit'],
             'libraryAbilityLevel': GROWTH['collected-level'],
             'libraryAbilitySkill': GROWTH['collected-skill'],

@@ -52,6 +52,7 @@ THINGS = read('things.json')
 FIGHTING = read('fighting.json')
 NUMBERS = read('numbers.json')
 TOWN = read('town.json')
+VOYAGES = read('voyages.json')
 SETTINGS = read('settings.json')
 # A feature's own file adds to these, and has the last word.
 for file in sorted(WORLD.glob('settings/*.json')):

@@ -1,4 +1,4 @@
-"""Everything around the quests: voyages, campaigns, guilds, and what opens when."""
+"""Everything around the quests: campaigns, guilds, and what opens when."""
 import json
 
 from growth import POTENTIAL_LEVELS
@@ -27,46 +27,6 @@ def _gifts(pattern, things):
 
 def _plain_gifts(*things):
     return _gifts('{}_gift{}', things)
-
-
-# ---- Voyages
-def _voyages():
-    """One round through each quest area that goes on by itself, and a voyage for each heroine."""
-    for order, area in enumerate(QUESTS['areas'], 1):
-        name = area['id']
-        last = QUEST[area['quests'][0]['id']][1]
-        yield {'id': EXPEDITION[name + '-round'],
-               'name': texts('Round the ' + area['name'].removeprefix('The ')), 'order': order, 'rare': 1,
-               'isEternal': True, 'group': 1,
-               'areaID': AREA[name], 'preBattle': {str(AREA[name]): [last]}, 'mapX': -400 + 260 * (order - 1),
-               'mapY': 80 if order % 2 else -80,
-               'mapPreNode': EXPEDITION[QUESTS['areas'][order - 2]['id'] + '-round'] if order > 1 else 0,
-               'BattleBG': f'bg/{area["place"]}-far',
-               'refineType': REFINE['voyages'], 'experience': 5 * order, 'atlasName': ICONS,
-               'iconName': 'expedition',
-               **_plain_gifts(('anchor', 40 * order)),
-               **_gifts('{}_loots{}', [(find, 1) for find in TOWN['rounds'][name]])}
-    for order, heroine in enumerate(HEROINES, 1):
-        who = heroine['id']
-        likes = [gift['item'] for gift in heroine['likes']]
-        yield {'id': EXPEDITION[who], 'name': texts(f'An Afternoon with {heroine["name"].split()[0]}'),
-               'order': 100 + order, 'rare': 1 + order % 3, 'group': 2, 'areaID': AREA['quay'],
-               'requireCards': [CARD[who]], 'availableCards': [], 'onlyRequireCard': False,
-               'perMinutes': 60 * (1 + order % 4), 'accumulatedMax': 1,
-               'limitBreakForExtraGiftSize': 3, 'limitBreakForExtraLootSize': 6, 'level': 1,
-               'limitTag': [-1, -1, -1], 'experience': 60, 'refineType': -1,
-               'reduceCDTimeCurve': STEPS['voyage-time'], 'BattleBG': 'bg/room-far',
-               'atlasName': 'portraits/faces', 'iconName': who,
-               **_plain_gifts(('anchor', 400), (likes[0], 1), ('card-of-' + who, 2), ('gem', 5)),
-               **_gifts('{}_loots{}', [(name, 1) for name in likes])}
-
-
-def _voyage_areas():
-    for order, area in enumerate(QUESTS['areas'], 1):
-        first = QUEST[area['quests'][0]['id']][1]
-        yield {'id': AREA[area['id']], 'name': texts(area['name']), 'order': order,
-               'preBattle': {str(AREA[area['id']]): [first]},
-               'questAreaID': AREA[area['id']], 'bgTexture': f'bg/{area["place"]}-far'}
 
 
 # ---- What opens when
@@ -229,7 +189,6 @@ def _potentials():
 def make():
     _write_campaign_texts()
     for table, records in {
-            'Expedition': _voyages(), 'ExpeditionArea': _voyage_areas(),
             'Next': _features(), 'Helper': _help(), 'CampaignList': _campaigns(),
             'Banner': _banners(), 'Notification': _notifications(), 'DefPoint': _points(),
             'Yggdrasill': _lamp_tree(), 'VIPCurve': _vip(),

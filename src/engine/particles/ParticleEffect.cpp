@@ -99,6 +99,7 @@ void ParticleEffect::Spawn(const ParticleLayer& data, Layer& layer, float from, 
   if (data_->loop || from < data_->duration) layer.due += data.rate * (to - from);
   count += static_cast<int>(layer.due);
   layer.due -= std::floor(layer.due);
+  if (maxParticles >= 0) count = std::min(count, maxParticles - int(layer.particles.size()));
   for (int i = 0; i < count && layer.particles.size() < kMostParticles; ++i) Add(data, layer);
 }
 

@@ -25,6 +25,8 @@ class ParticleEffect : public Renderer {
   float timeScale = 1;
   // Multiplies the colours of all particles.
   ::Color color;
+  // No layer starts more while it has so many in the air; below 0: as many as fit.
+  int maxParticles = -1;
 
   void enabled() override;
   void frame() override;

@@ -8,6 +8,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/expeditions/voyages/UIExpeditionEventCard.h"
 #include "features/quests/memories/Retelling.h"
 #include "features/quests/picker/CardFill.h"
 #include "masterdata/cards/CharBaseData.h"
@@ -31,6 +32,20 @@ constexpr Asking kChangeProfile{
     .captions = {"2_profile_personal_changeProfile", "2_profile_personal_changeProfileFailed"},
     .followsUp = true};
 constexpr int kUsualNameSize = 8;
+
+// The player's cards of that heroine that have what is asked for, in the table's order.
+CardList CardsOf(int baseCardID, bool (*has)(const CardInformation& record)) {
+  const CardData& records = CardData::GetInstance();
+  CardList cards = CardFill::OfKind(CardType::Unit);
+  std::erase_if(cards, [&](const auto& card) {
+    return records.GetCardBaseID(card->id) != baseCardID || !has(*records.Find(card->id));
+  });
+  StableSort(cards, [&](const auto& a, const auto& b) {
+    return std::pair(records.Find(a->id)->order, a->id) <
+           std::pair(records.Find(b->id)->order, b->id);
+  });
+  return cards;
+}
 }  // namespace
 
 // ---- Gossip
@@ -66,15 +81,26 @@ void CharaGossip::RefreshUI() {
 }
 
 void CharacterKizunaInfo::ShowContent() {
-  const CardData& records = CardData::GetInstance();
-  CardList cards = CardFill::OfKind(CardType::Unit);
-  std::erase_if(cards, [&](const auto& card) {
-    return records.GetCardBaseID(card->id) != View().card->id ||
-           CharGossipData::GetInstance().GetDataInfos(card->id).empty();
+  UpdateExpeditionEventList();
+  UpdateGossipEventList();
+}
+
+void CharacterKizunaInfo::UpdateExpeditionEventList() {
+  if (!expeditionEventScrollView) return;
+  const CardList cards = CardsOf(View().card->id, [](const CardInformation& record) {
+    return !record.expeditionEventStart.empty() && !record.expeditionEventEnd.empty();
   });
-  StableSort(cards, [&](const auto& a, const auto& b) {
-    return std::pair(records.Find(a->id)->order, a->id) <
-           std::pair(records.Find(b->id)->order, b->id);
+  expeditionEventScrollView->SetActive(!cards.empty());
+  expeditionEventScrollView->Show<UIExpeditionEventCard>(
+      cards, [](UIExpeditionEventCard& row, const auto& card) {
+        row.Setup(card, *CardData::GetInstance().Find(card->id),
+                  [](const std::string& name) { LobbyStories::TriggerEvent({.name = name}); });
+      });
+}
+
+void CharacterKizunaInfo::UpdateGossipEventList() {
+  CardList cards = CardsOf(View().card->id, [](const CardInformation& record) {
+    return !CharGossipData::GetInstance().GetDataInfos(record.id).empty();
   });
   gossipEventCardScrollView->SetActive(!cards.empty());
   CardFill::Show(*gossipEventCardScrollView, std::move(cards),

@@ -1,5 +1,5 @@
-// What a heroine has beyond her cards: the name that she calls the player by, and what is said
-// about her.
+// What a heroine has beyond her cards: the name that she calls the player by, what is said
+// about her, and the scenes of her voyages.
 #pragma once
 
 #include <memory>
@@ -65,15 +65,17 @@ class CharacterKizunaInfo : public ProfilePage {
 
  private:
   Routine SendNickName(std::string key, std::string name);
+  void UpdateExpeditionEventList();
+  void UpdateGossipEventList();
   void Pick(std::shared_ptr<Card> card);
 
   Ref<Button> nickNameBtn;
   Ref<Label> nickNameHint;
-  Ref<BaseScrollView> gossipEventCardScrollView;
+  Ref<BaseScrollView> expeditionEventScrollView, gossipEventCardScrollView;
   Ref<CharaGossip> charaGossip;
   std::string pickedAssetID_;
 
-  FIELDS(CharacterKizunaInfo, ProfilePage, nickNameBtn, nickNameHint, gossipEventCardScrollView,
+  FIELDS(CharacterKizunaInfo, ProfilePage, nickNameBtn, nickNameHint, expeditionEventScrollView, gossipEventCardScrollView,
          charaGossip)
   OPERATIONS(CharacterKizunaInfo, SetNickName, CancelSelectGossipEventCard)
 };

@@ -1,11 +1,7 @@
 #include "features/quests/selection/QuestSelectorRows.h"
 
-#include "core/files/FileManager.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
-#include "core/texts/LangMaintainData.h"
-#include "core/texts/ReplaceAll.h"
-#include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -14,6 +10,7 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "features/quests/entry/PlaysLeft.h"
+#include "features/quests/selection/AreaPictures.h"
 #include "masterdata/lobby/TagData.h"
 #include "ui/framework/bound/ConditionUI.h"
 #include "ui/framework/tabs/UITag.h"
@@ -39,14 +36,6 @@ void ShowLock(const LockStatus& status, const LockWidgets& widgets, std::string 
   widgets.button->buttonID = std::move(buttonID);
   widgets.button->RegisterID();
   widgets.button->SetInteractable(!status.isLock);
-}
-
-void ShowTexture(Picture& picture, std::shared_ptr<Texture> texture,
-                 const std::optional<TransformOffset>& offset) {
-  picture.SetActive(texture != nullptr);
-  picture.SetTexture(std::move(texture));
-  MiscUtilities::ResetLocalTransformation(picture.GetObject());
-  if (offset) MiscUtilities::SetLocalTransformOffset(picture.GetObject(), *offset);
 }
 }  // namespace
 
@@ -75,14 +64,7 @@ bool QuestSelectorArea::Initialize(int id, Callback cb) {
 
 void QuestSelectorArea::ShowPictures() {
   if (iconSprite) areaInfo->GetSprite(iconSprite.Get());
-  if (bgTexture) {
-    ShowTexture(*bgTexture.Get(), FileManager::LoadBG(areaInfo->bgTexture), areaInfo->bgOffset);
-  }
-  if (logoTexture) {
-    const std::string path = ReplaceAll(areaInfo->logoTexture, ProjectConfig::KeyWord::LANGUAGE,
-                                        LangMaintainData::GetLangTag());
-    ShowTexture(*logoTexture.Get(), FileManager::LoadTexture(path), areaInfo->logoOffset);
-  }
+  ShowAreaPictures(*areaInfo, bgTexture.Get(), logoTexture.Get());
 }
 
 void QuestSelectorArea::SelectThis(bool isSelect) { SetShown(selectedSprite, isSelect); }
