@@ -40,6 +40,7 @@ const Action souvenirs("UpgradeExpeditionCollection", [](Account& account, const
     Json levels = account["userdata"]["expeditionCollectionLevel"][id];
     RaiseLevels(levels, stats, [&](int stat, int level) {
       account.Pay(account.Costs(record, record["refineType"].ToInt(-1) + stat, level));
+      account.Count("ability", "expeditionCollection", 1, record["id"].ToInt());
     });
     account["userdata"].Member("expeditionCollectionLevel").Set(id, levels);
   }

@@ -2,10 +2,10 @@
 import json
 
 from growth import POTENTIAL_LEVELS
-from ids import (AREA, CARD, CHARACTER, CURVE, EXPEDITION, GROWTH, GUILDS, ITEM, PASS, QUEST, REFINE, STEPS,
+from ids import (CARD, CHARACTER, CURVE, GROWTH, GUILDS, ITEM, PASS, QUEST, REFINE,
                  TAG, named)
 from people import JOB
-from source import CONTENT, FIGHTING, HEROINES, NUMBERS, QUESTS, SETTINGS, THINGS, TOWN, texts, write, write_file
+from source import CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, texts, write, write_file
 
 ICONS = 'interface/icons'
 

@@ -79,7 +79,7 @@ def _scene(who, lines):
 
 
 def make():
-    write('Expedition', [*_rounds(), *_crews(), *_afternoons()])
+    write('Expedition', [*_rounds(), *_afternoons(), *_crews()])
     write('ExpeditionArea', list(_areas()))
     for who, scenes in VOYAGES['scenes'].items():
         for name, lines in scenes.items():

@@ -75,7 +75,7 @@ class CharacterKizunaInfo : public ProfilePage {
   Ref<CharaGossip> charaGossip;
   std::string pickedAssetID_;
 
-  FIELDS(CharacterKizunaInfo, ProfilePage, nickNameBtn, nickNameHint, expeditionEventScrollView, gossipEventCardScrollView,
-         charaGossip)
+  FIELDS(CharacterKizunaInfo, ProfilePage, nickNameBtn, nickNameHint, expeditionEventScrollView,
+         gossipEventCardScrollView, charaGossip)
   OPERATIONS(CharacterKizunaInfo, SetNickName, CancelSelectGossipEventCard)
 };

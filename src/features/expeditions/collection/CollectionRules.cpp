@@ -55,11 +55,12 @@ LevelPlan NewPlan(const ExpeditionInformation& expedition) {
   for (AbilityType type : GetAbilityTypeListByExpedition(expedition)) {
     rows.push_back({type, GetAbilityLevel(expedition.id, type), maxLevel});
   }
-  return LevelPlan(std::move(rows), [refineType = expedition.refineType](AbilityType type, int level) {
-    const auto step = StepOf(refineType, type, level);
-    return step ? std::optional(LevelPlan::Cost{step->id_require1, step->amount_require1})
-                : std::nullopt;
-  });
+  return LevelPlan(
+      std::move(rows), [refineType = expedition.refineType](AbilityType type, int level) {
+        const auto step = StepOf(refineType, type, level);
+        return step ? std::optional(LevelPlan::Cost{step->id_require1, step->amount_require1})
+                    : std::nullopt;
+      });
 }
 
 int64_t GetTotalLevel() {
@@ -77,6 +78,17 @@ std::vector<int> GetOpenExpeditions(int group) {
     if (IsOpen(*expedition) && !Contains(ids, expedition->id)) ids.push_back(expedition->id);
   }
   return ids;
+}
+
+TaskData::Infos GetTasks(int expeditionID, int group) {
+  TaskData::Infos tasks = TaskData::GetInstance().GetTaskDataInfos(TaskType::ExpeditionCollection);
+  std::erase_if(tasks, [&](const auto& task) {
+    const bool isOwn = task->condition == "ability" && task->condition2 == "expeditionCollection" &&
+                       task->param1 == expeditionID && task->param2 == group;
+    const auto progress = ClientData::instance().GetTaskProgress(task->id);
+    return !isOwn || !(task->IsInTime(true) || (progress && task->CanReceived(progress.get(), -1)));
+  });
+  return tasks;
 }
 
 std::optional<OrderedMap<int, int>> GetMissingMaterials(const ExpeditionInformation& expedition) {

@@ -8,6 +8,7 @@
 
 #include "engine/values/OrderedMap.h"
 #include "features/expeditions/LevelPlan.h"
+#include "masterdata/quests/TaskData.h"
 
 struct ExpeditionInformation;
 
@@ -20,6 +21,8 @@ LevelPlan NewPlan(const ExpeditionInformation& expedition);
 int64_t GetTotalLevel();
 // Those of the group that the player has opened, in the table's order.
 std::vector<int> GetOpenExpeditions(int group);
+// Its tasks that are open, or still have something to be claimed.
+TaskData::Infos GetTasks(int expeditionID, int group);
 // By item, how many more it takes to bring every stat to the top. None, with a warning, where the
 // tables do not say.
 std::optional<OrderedMap<int, int>> GetMissingMaterials(const ExpeditionInformation& expedition);

@@ -8,6 +8,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "features/events/tasks/UITaskGroupViewer.h"
 #include "features/expeditions/collection/CollectionRules.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
@@ -96,6 +97,7 @@ ExpeditionCollectionPanel* ExpeditionCollectionPanel::Open(OpenLobbyUIButton* bu
 
 void ExpeditionCollectionPanel::enabled() {
   UIViewFlow::enabled();
+  CloseTasks();
   if (currentExpeditionID >= 0 && currentGroup >= 0) return Refresh();
   const auto first = ExpeditionData::GetInstance().GetDataInfo(
       ConfigIntData::GetInstance().GetConfig("1_forceGoExpeditionID"));
@@ -136,7 +138,15 @@ void ExpeditionCollectionPanel::Refresh() {
   resultDataSource->SetSource(WriteJson(profile->GetExpeditionCollectionAbility(true)));
   plan_ = ExpeditionCollection::NewPlan(*expeditionInfo);
   shopButton->SetActive(!std::ranges::all_of(plan_.Rows(), &LevelPlan::Row::IsAtTop));
+  ShowTasks();
   ShowPlan();
+}
+
+void ExpeditionCollectionPanel::ShowTasks() {
+  TaskData::Infos tasks = ExpeditionCollection::GetTasks(currentExpeditionID, currentGroup);
+  taskButton->SetActive(!tasks.empty());
+  taskGroupViewer->SetActive(!tasks.empty());
+  if (!tasks.empty()) taskGroupViewer->Init(std::move(tasks), [](int) {});
 }
 
 void ExpeditionCollectionPanel::ShowPlan() {

@@ -9,7 +9,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/values/Color.h"
+#include "engine/objects/Object.h"
+#include "engine/values/VectorFields.h"
 #include "features/expeditions/LevelPlan.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -17,6 +18,7 @@ class Button;
 class DataSource;
 class Label;
 class OpenLobbyUIButton;
+class UITaskGroupViewer;
 class UITemplateCard;
 class WidgetSpiritGatherEffect;
 struct ExpeditionInformation;
@@ -73,11 +75,14 @@ class ExpeditionCollectionPanel : public UIViewFlow {
   void UpgradeReset();
   Routine Confirm();
   void ClickBtnShop();
+  void OpenTasks() { taskWindow->SetActive(true); }
+  void CloseTasks() { taskWindow->SetActive(false); }
 
   void enabled() override;
 
  private:
   void Turn(int step);
+  void ShowTasks();
   void ShowPlan();
   Routine PlayGatherEffects(std::vector<LevelPlan::Row> rows);
 
@@ -88,6 +93,9 @@ class ExpeditionCollectionPanel : public UIViewFlow {
   std::vector<Ref<WidgetSpiritGatherEffect>> spiritGatherEffectList;
   float upgradeEffectDelay = 0.5f;
   Ref<Button> resetButton, allUpgradeButton, confirmButton, shopButton;
+  // The viewer stands in a window, which the button opens.
+  Ref<UITaskGroupViewer> taskGroupViewer;
+  Ref<Object> taskWindow, taskButton;
 
   std::shared_ptr<const ExpeditionInformation> expeditionInfo;
   int currentExpeditionID = -1, currentGroup = -1;
@@ -96,7 +104,8 @@ class ExpeditionCollectionPanel : public UIViewFlow {
 
   FIELDS(ExpeditionCollectionPanel, UIViewFlow, resultDataSource, totalProgressLabel,
          expeditionNameLabel, upgradeObjectList, spiritGatherEffectList, upgradeEffectDelay,
-         resetButton, allUpgradeButton, confirmButton, shopButton)
+         resetButton, allUpgradeButton, confirmButton, shopButton, taskGroupViewer, taskWindow,
+         taskButton)
   OPERATIONS(ExpeditionCollectionPanel, NextExpedition, LastExpedition, Auto, UpgradeReset, Confirm,
-             ClickBtnShop)
+             ClickBtnShop, OpenTasks, CloseTasks)
 };

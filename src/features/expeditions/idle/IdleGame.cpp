@@ -140,8 +140,8 @@ void IdleGame::UpdateExpdStatus() {
     sparkle->maxParticles = std::min(seconds / 60, clock_.cap);
   }
   if (!isStartCounting || isFull != isResting_) Walk(!isFull);
-  const std::string title =
-      Caption::Get(isFull ? "2_lobby_idleGame_autoExplore_reached" : "2_lobby_idleGame_autoExplore");
+  const std::string title = Caption::Get(isFull ? "2_lobby_idleGame_autoExplore_reached"
+                                                : "2_lobby_idleGame_autoExplore");
   questName->SetText(Format(title, questNameCache, selectInfo->GetName()));
   ::SetShown(idleGameReachHint, isFull);
   isStartCounting = true;

@@ -49,6 +49,7 @@ void IdleGameQuickAccess::GoCollection(int questAreaID, std::function<void(int)>
     const auto shown = ExpeditionData::GetInstance().Find(expeditionID);
     if (closed && shown) closed(shown->areaID);
   });
-  const auto rounds = ExpeditionData::GetInstance().GetDataInfosByAreaGroup(questAreaID, main_Group);
+  const auto rounds =
+      ExpeditionData::GetInstance().GetDataInfosByAreaGroup(questAreaID, main_Group);
   panel->SetExpedition(rounds.empty() ? currentExpeditionID : rounds.front()->id, main_Group);
 }

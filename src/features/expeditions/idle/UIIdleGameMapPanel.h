@@ -72,8 +72,8 @@ class UIIdleGameMapPanel : public UIViewFlow, public IdleMapScreen {
   std::function<void(int expeditionID)> StartExpeditionCB;
 
   FIELDS(UIIdleGameMapPanel, UIViewFlow, areaNameLabel, expedNameLabel, statusLabel, cumulativeTime,
-         predictedStuff_ScrollView, startBtn, statusRoot, quickIdleGameBtn, menuDropdown, startLabel,
-         mapController, mapScrollView, areaBGTexture, areaLogoTexture, areaBGTexture_defaultName,
-         idleGameReachHint, collectionLobbyUIBtn)
+         predictedStuff_ScrollView, startBtn, statusRoot, quickIdleGameBtn, menuDropdown,
+         startLabel, mapController, mapScrollView, areaBGTexture, areaLogoTexture,
+         areaBGTexture_defaultName, idleGameReachHint, collectionLobbyUIBtn)
   OPERATIONS(UIIdleGameMapPanel, StartExpedition, GoQuestMap, GoQuickIdleGame, GoCollection)
 };

@@ -56,7 +56,8 @@ std::optional<DateTime> NextFind(const ExpeditionData::Infos& missions) {
     const double since = (ServerUtil::serverTime() - record->startDateTime()).TotalSeconds();
     const double due = clock.step * (record->accumulateCount + 1.0);
     if (due > clock.cap || due + kGraceSeconds <= since) continue;
-    const DateTime at = ServerUtil::serverTime() + TimeSpan::FromSeconds(due + kGraceSeconds - since);
+    const DateTime at =
+        ServerUtil::serverTime() + TimeSpan::FromSeconds(due + kGraceSeconds - since);
     if (!next || at < *next) next = at;
   }
   return next;
@@ -136,8 +137,7 @@ void ExpeditionSelector::ShowList(Occasion occasion) {
   currentExpeditionInfos = Missions::Filter(std::move(missions), filterCardList);
   ShowFilter();
   ShowProcessHint();
-  const int chosen =
-      Missions::Choose(currentExpeditionInfos, std::exchange(selectorMissionID, -1));
+  const int chosen = Missions::Choose(currentExpeditionInfos, std::exchange(selectorMissionID, -1));
   ShowRows();
   if (isNobodyOut || chosen == -1) ResetDetail();
   if (!isNobodyOut) ClickMissionCB(chosen);
@@ -280,8 +280,8 @@ void ExpeditionSelector::SetMissionInfo() {
   backMissionBtn->SetActive(isRunning && hasRecords);
   receivedAndContinueBtn->SetActive(isRunning && hasRecords);
   receivedAndContinueBtn->SetInteractable(selectMissionData->accumulateCount > 0);
-  SetText(backLabel, Caption::Get(selectMissionData->accumulateCount > 0 ? "voyage_take"
-                                                                         : "voyage_callBack"));
+  SetText(backLabel,
+          Caption::Get(selectMissionData->accumulateCount > 0 ? "voyage_take" : "voyage_callBack"));
   buttonRoot->SetActive(isOpen);
 
   const bool isAway =

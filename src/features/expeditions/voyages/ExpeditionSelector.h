@@ -109,8 +109,8 @@ class ExpeditionSelector : public UIViewFlow, public ExpeditionScreen {
   FIELDS(ExpeditionSelector, UIViewFlow, isOnlyDisplayStarted, refreshOnUIFocus, missionScrollView,
          prepareUI, selectMission, fakeCard, processHint, cannotExpeditionHint, infoRoot,
          buttonRoot, goMissionBtn, backMissionBtn, receivedAndContinueBtn, skipEventToggle,
-         baseCard, filterCardTitle, noSelectHint, backLabel, filterRoot, unfilteredRoot, missionInfoBtn,
-         infoBtn, skipCutInBtn, autoTeam, DontShowAfterGO, exchangeButtonList,
+         baseCard, filterCardTitle, noSelectHint, backLabel, filterRoot, unfilteredRoot,
+         missionInfoBtn, infoBtn, skipCutInBtn, autoTeam, DontShowAfterGO, exchangeButtonList,
          inactiveWhenMissionListEmpty, emptyOverviewEvent_enter, emptyOverviewEvent_back)
   OPERATIONS(ExpeditionSelector, GoExpedition, BackExpedition, ReceivedAndContinueExpd,
              ReceiveExpeditionAll, SkipGoAnimation, OnSkipEventValueChanged)

@@ -122,8 +122,10 @@ Terms Terms::Of(const ExpeditionInformation& mission, const Expedition* record) 
   terms.accumulateMax = record ? record->GetAccumulateMaxCount() : mission.GetAccumulatedMax();
   const double step = mission.GetPerSecond() - 60.0 * mission.GetReduceTimeByLevel(levels);
   terms.clock = {SaturatingCast<int>(step), SaturatingCast<int>(step * terms.accumulateMax)};
-  const int gifts = mission.giftSize() + ExtraSlots(limitBreaks, mission.limitBreakForExtraGiftSize);
-  const int loots = mission.lootSize() + ExtraSlots(limitBreaks, mission.limitBreakForExtraLootSize);
+  const int gifts =
+      mission.giftSize() + ExtraSlots(limitBreaks, mission.limitBreakForExtraGiftSize);
+  const int loots =
+      mission.lootSize() + ExtraSlots(limitBreaks, mission.limitBreakForExtraLootSize);
   terms.gifts = GetGifts(mission, gifts, "", "_gift{0}");
   terms.loots = GetGifts(mission, loots, "", "_loots{0}");
   return terms;

@@ -76,7 +76,8 @@ void UIExpeditionMission::ShowStatus() {
 void UIExpeditionMission::ShowTimes() {
   const std::string end = status && info->time().HasEndDate() ? info->time().GetTC_DateEnd() : "";
   SetShown(missionEndTime, !end.empty());
-  SetText(missionEndTime, end.empty() ? "" : Format(Caption::Get("2_lobby_expedition_endTime"), end));
+  SetText(missionEndTime,
+          end.empty() ? "" : Format(Caption::Get("2_lobby_expedition_endTime"), end));
   SetShown(missionMaxExpdTime, terms_.clock.cap > 0);
   SetText(missionMaxExpdTime, Format(Caption::Get("2_lobby_expedition_maxExpdTime"),
                                      ExpeditionClock::Text(terms_.clock.cap)));

@@ -1,0 +1,166 @@
+// The round, from the lobby and from the story map.
+#include <gtest/gtest.h>
+
+#include "Sailor.h"
+#include "features/expeditions/ExpeditionClock.h"
+#include "features/expeditions/idle/IdleGame.h"
+#include "features/expeditions/idle/StoryProgress.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/commands/CommandData.h"
+#include "lobby/commands/CommandManager.h"
+#include "model/account/UserInfoPrivate.h"
+#include "model/features/Expedition.h"
+#include "net/ServerUtil.h"
+
+namespace {
+
+Json Benefit(int id, const char* paramType, int value) {
+  return Json::Object({{"id", id},
+                       {"condition", "times"},
+                       {"paramType", paramType},
+                       {"rate", 1},
+                       {"param1", -1},
+                       {"param2", -1},
+                       {"value", value}});
+}
+
+TEST(Round, IsCollectedFromTheLobby) {
+  Sailor player([](Account& account) { BeginEarlier(account, kQuayRound, 205); });
+  player.Wait(2);
+  player.Picture("round-lobby");
+  EXPECT_EQ(player.Read("round/name"), "Round the Lantern Quay");
+  EXPECT_TRUE(player.Read("round/time").starts_with("3:25:"));
+  EXPECT_TRUE(player.Sees("lobby_collect/badge"));
+
+  const int anchors = Held(kAnchors);
+  IdleGame::OfLobby()->ReceivedGift();
+  IdleGame::OfLobby()->ReceivedGift();
+  player.WaitFor("reward_ok");
+  player.Settle();
+  EXPECT_EQ(Held(kAnchors), anchors + 20 * 40);
+  player.Picture("round-rewards");
+  player.Use("reward_ok");
+  player.WaitFor("result_close");
+  player.Wait(3);
+  player.Picture("round-experience");
+  player.Use("result_close");
+  EXPECT_TRUE(player.Read("round/time").starts_with("0:05:"));
+  EXPECT_FALSE(player.Sees("lobby_collect/badge"));
+
+  player.Use("lobby_collect");
+  EXPECT_TRUE(player.Sees("Nothing found yet. They have only just left."));
+}
+
+TEST(Round, StopsAtItsCapAndNeverRunsBackwards) {
+  Sailor player([](Account& account) {
+    account["benefit"].Add(Benefit(90, "expedition", 84));
+    BeginEarlier(account, kQuayRound, 3000);
+  });
+  EXPECT_EQ(player.Read("round/time"), "26:00:00");
+  EXPECT_TRUE(player.Sees("round/full"));
+  const DateTime tomorrow = ServerUtil::serverTime() + TimeSpan::FromDays(1);
+  EXPECT_EQ(ExpeditionClock::OfIdle(kQuayRound).Elapsed(tomorrow), 0);
+}
+
+TEST(Round, AsksTheServerAgainAfterTheDeviceHasSlept) {
+  Sailor player;
+  player.Wait(2);
+  player.OnServer([](Account& account) { BeginEarlier(account, kQuayRound, 15); });
+  player.Wait(2);
+  EXPECT_FALSE(IdleGame::OfLobby()->CanReceive());
+  ServerUtil::SetServerTime(ServerTime() + 11 * kMinute);
+  player.WaitUntil([] { return IdleGame::OfLobby()->CanReceive(); }, "find", 3);
+}
+
+TEST(Round, ChangesOverOnTheMapAfterAQuestion) {
+  Sailor player([](Account& account) { BeginEarlier(account, kQuayRound, 31); });
+  player.Use("lobby_round");
+  player.Picture("round-map");
+  EXPECT_TRUE(player.Sees("round_quick"));
+  player.Use("dropdown");
+  EXPECT_FALSE(player.Sees("Night Rocks"));
+  player.Use("Evening Market");
+  EXPECT_FALSE(player.Sees("round_quick"));
+  EXPECT_FALSE(player.Sees("detail/clock"));
+  player.Use("round_start");
+  player.Use("popup_no");
+  EXPECT_EQ(FindRunningExpedition(1)->id, kQuayRound);
+
+  const int anchors = Held(kAnchors);
+  player.Use("round_start");
+  player.Use("popup_yes");
+  player.ReadRewards();
+  EXPECT_EQ(FindRunningExpedition(1)->id, kMarketRound);
+  EXPECT_EQ(Held(kAnchors), anchors + 3 * 40);
+  EXPECT_TRUE(player.Sees("round_quick"));
+
+  player.Use("round_story");
+  EXPECT_EQ(player.Read("dropdown"), "Evening Market");
+  player.Picture("round-strip");
+  player.Use("home");
+  EXPECT_EQ(player.Read("round/name"), "Round the Evening Market");
+
+  // A command's round does not pass for the one that is under way.
+  CommandManager::Execute(CommandData(CommandType::EXPEDITION, kQuayRound, -1));
+  player.Use("round_start");
+  EXPECT_TRUE(player.Sees("popup_yes"));
+}
+
+TEST(SpareMinutes, GrowDearerAndRunOut) {
+  Sailor player([](Account& account) {
+    account["benefit"].Add(Benefit(90, "idlegame", 1));
+    account["benefit"].Add(Benefit(91, "idlegame", 2).Set("qualifications", Json::List{40003}));
+  });
+  EXPECT_TRUE(player.Sees("lobby_quickRound/badge"));
+  player.Use("lobby_quickRound");
+  player.Picture("round-quick");
+  EXPECT_EQ(player.Read("price/number"), "0");
+  EXPECT_EQ(player.Read("uses/left"), "Left today: 8 of 8");
+  const int anchors = Held(kAnchors);
+  player.Use("quick_yes");
+  player.Use("reward_ok");
+  EXPECT_EQ(Held(kAnchors), anchors + 12 * 40);
+  EXPECT_FALSE(player.Sees("lobby_quickRound/badge"));
+
+  player.Use("lobby_setOut");
+  player.Use("map_quickRound");
+  EXPECT_EQ(player.Read("price/number"), "20");
+  player.Use("quick_no");
+  player.OnServer([](Account& account) { account.Play("recover_sp_quickidlegame_1", 0, 7); });
+  player.Refresh();
+  player.Use("map_quickRound");
+  EXPECT_FALSE(player.CanUse("quick_yes"));
+}
+
+TEST(NextStage, LeadsIntoTheFirstQuestNotWon) {
+  Sailor player;
+  EXPECT_EQ(LobbyMode::instance->GetMain_PlayerAreaID(), 90002);
+  player.Tap("lobby_nextStage");
+  player.WaitUntil([&] { return player.Sees("prepare_go") || EventMode::eventRunning(); }, "quest");
+}
+
+TEST(NextStage, GoesFlatAtTheEndOfTheStory) {
+  Sailor player([](Account& account) {
+    account.WinQuests(90002, 99);
+    account.WinQuests(90003, 99);
+  });
+  EXPECT_TRUE(StoryProgress::Find().isAtEnd);
+  EXPECT_EQ(LobbyMode::instance->GetMain_PlayerAreaID(), 90003);
+  EXPECT_FALSE(player.CanUse("lobby_nextStage"));
+  ClientData::instance().myProfilePrivate->isChangedProfileFirst = false;
+  EXPECT_FALSE(StoryProgress::CanSearch());
+}
+
+TEST(ForcedQuest, ThatIsRefusedLeavesTheLobbyUsable) {
+  Sailor player([](Account& account) {
+    account["myQuestProgress"] = Json::Object();
+    account.WinQuests(90000, 4);
+    account["userdata"].Member("point").Set("ap", 0);
+  });
+  player.Use("popup_no");
+  EXPECT_FALSE(IdleGame::OfLobby()->IsCheckingProgress());
+  EXPECT_EQ(LobbyMode::instance->GetMain_PlayerQuestID(), 5);
+  player.Use("lobby_round");
+}
+
+}  // namespace
