@@ -22,7 +22,9 @@
 #include "engine/widgets/ScrollView.h"
 #include "lobby/Ports.h"
 #include "net/ServerAPI.h"
+#include "features/expeditions/idle/IdleGame.h"
 #include "player/DailyCalendar.h"
+#include "player/ForcedQuests.h"
 #include "player/Flaws.h"
 #include "player/Sight.h"
 #include "ui/framework/screens/UILoading.h"
@@ -84,6 +86,7 @@ void Player::StartAgain() {
   Device::Reset();
   SetPersistentFolder(folder_);
   game_ = std::make_unique<Game>(options_);
+  IdleGame::entersForcedQuests = ForcedQuests::areWanted;
   if (!DailyCalendar::isWanted) LobbyPorts::Current().queueLoginBonus = [] {};
 }
 

@@ -12,12 +12,15 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
 #include "model/ClientData.h"
+#include "player/ForcedQuests.h"
 #include "player/Road.h"
 #include "player/Sight.h"
 #include "story/EventMode.h"
 #include "story/tutorial/TutorialSystem.h"
 
 namespace {
+
+constexpr int kLastForced = 5;
 
 class Beginner : public Player {
  public:
@@ -34,7 +37,7 @@ class Beginner : public Player {
     const std::string node = "node_90000_" + std::to_string(quest);
     WaitUntil(
         [&] {
-          if (!Attend()) TapAny({"prepare_go", node, "lobby_setOut"});
+          if (!Attend() && quest > kLastForced) TapAny({"prepare_go", node, "lobby_setOut"});
           Wait(0.5f);
           return MainInfo::IsCleared(quest) && LobbyMode::IsInLobby();
         },
@@ -49,7 +52,7 @@ class Beginner : public Player {
     if (TutorialSystem::InTutorial() && !EventMode::eventRunning()) return Learn();
     if (Sees("avatar_ok")) Meet("profile");
     if (TapAny({"popup_yes", "story_skip", "avatar_ok", "result_next", "result_close",
-                "result_home", "reward_ok", "gacha_back"}))
+                "result_home", "reward_ok", "gacha_back", "unlock_ok"}))
       return true;
     return !LobbyMode::IsInLobby() || EventMode::eventRunning() || GachaMode::IsOpen();
   }
@@ -93,30 +96,24 @@ class Beginner : public Player {
 };
 
 TEST(FirstDay, LeadsThroughTheQuayToTheEndOfTheTutorials) {
+  const ForcedQuests forced;
   Beginner player;
   GoToDownload(player);
   GoToLobby(player);
-  player.Settle();
-  player.Picture("first-day-lobby");
-  // What each quest brings with it. A result's "Next" leads from the fifth straight into the sixth.
-  const char* const expected[] = {"",
-                                  "Tutorial_1_battle ",
-                                  "",
-                                  "Tutorial_2_battle profile ",
-                                  "",
-                                  "Tutorial_3 ",
-                                  "",
-                                  "Tutorial_mission ",
-                                  "Tutorial_4 ",
-                                  "Tutorial_5_gacha Tutorial_5_goStage ",
-                                  "Tutorial_rune Tutorial_crafting ",
-                                  "Tutorial_6 ",
-                                  "Tutorial_7_battle Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 ",
-                                  "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 "};
-  for (int quest = 0; const char* met : expected) {
-    EXPECT_EQ(player.Play(quest), met) << "quest " << quest;
-    ++quest;
-  }
+  // Up to the fifth the quests begin by themselves, one after the other.
+  player.WaitUntil(EventMode::eventRunning, "first story");
+  // What each stretch brings. A result's "Next" leads from the fifth straight into the sixth.
+  const std::pair<int, const char*> expected[] = {
+      {5, "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 "},
+      {6, ""},
+      {7, "Tutorial_mission "},
+      {8, "Tutorial_4 "},
+      {9, "Tutorial_5_gacha Tutorial_5_goStage "},
+      {10, "Tutorial_rune Tutorial_crafting "},
+      {11, "Tutorial_6 "},
+      {12, "Tutorial_7_battle Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 "},
+      {13, "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 "}};
+  for (const auto& [quest, met] : expected) ASSERT_EQ(player.Play(quest), met) << "quest " << quest;
   EXPECT_TRUE(ClientData::instance().HasFlag("TutorialEnd"));
   EXPECT_TRUE(player.Sees("lobby_character"));
   player.Picture("first-day-end");

@@ -23,6 +23,11 @@ std::string Running() {
   return tutorial ? tutorial->GetObject().Name().substr(sizeof "tutorialforce") : "";
 }
 
+void Dismiss(Player& player, std::string_view button) {
+  player.WaitFor(button);
+  player.Tap(button);
+}
+
 // Reads every line and touches what the hand is on; answers the tutorials that came.
 std::string FollowAll(Player& player) {
   std::string names;
@@ -48,6 +53,10 @@ std::string FollowAll(Player& player) {
       player.Settle();
       player.Tap("gacha_back");
     }
+    // The lessons of the round end with what it has brought.
+    if (names.ends_with("8_1 ") || names.ends_with("8_2 ")) Dismiss(player, "reward_ok");
+    if (names.ends_with("8_1 ")) Dismiss(player, "result_close");
+    player.Wait(0.1f);
   }
   return names;
 }

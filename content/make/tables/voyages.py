@@ -27,7 +27,7 @@ def _rounds():
                'mapY': 80 if order % 2 else -80,
                'mapPreNode': EXPEDITION[QUESTS['areas'][order - 2]['id'] + '-round'] if order > 1 else 0,
                'BattleBG': f'bg/{area["place"]}-far',
-               'refineType': REFINE['voyages'], 'experience': 5 * order,
+               'refineType': REFINE['voyages'], 'experience': 5 * order, **VOYAGES['souvenirShop'],
                'atlasName': 'maps/signs', 'iconName': 'round-' + name,
                **_brings([('anchor', 40 * order)], TOWN['rounds'][name])}
 

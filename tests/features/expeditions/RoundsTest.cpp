@@ -11,6 +11,7 @@
 #include "model/account/UserInfoPrivate.h"
 #include "model/features/Expedition.h"
 #include "net/ServerUtil.h"
+#include "player/ForcedQuests.h"
 
 namespace {
 
@@ -152,6 +153,7 @@ TEST(NextStage, GoesFlatAtTheEndOfTheStory) {
 }
 
 TEST(ForcedQuest, ThatIsRefusedLeavesTheLobbyUsable) {
+  const ForcedQuests forced;
   Sailor player([](Account& account) {
     account["myQuestProgress"] = Json::Object();
     account.WinQuests(90000, 4);

@@ -51,8 +51,19 @@ TEST(Souvenirs, ArePlannedAndPutUp) {
   EXPECT_EQ(player.Read("detail/hp/value"), "50");
   EXPECT_FALSE(player.CanUse("souvenirs_all"));
 
+  const int gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
+  player.Use("souvenirs_tasks");
+  player.Picture("souvenirs-tasks");
+  player.Use("end/take");
+  player.Use("reward_ok");
+  EXPECT_EQ(ClientData::instance().GetGemAmount(ItemData::Currency::GEM), gems + 20);
+  player.Use("close");
+
   const auto round = ExpeditionData::GetInstance().Find(kQuayRound);
-  EXPECT_EQ(ExpeditionCollection::GetMissingMaterials(*round)->Get(kShells), 8 * 230 - 22);
+  EXPECT_EQ(ExpeditionCollection::GetMissingMaterials(*round)->at(kShells), 8 * 230 - 22);
+  player.Use("souvenirs_shop");
+  player.Picture("souvenirs-shop");
+  EXPECT_FALSE(player.Sees("Invitation"));
 }
 
 TEST(Souvenirs, TakeTheMapsAlongToTheRoundShownLast) {

@@ -91,13 +91,13 @@ TaskData::Infos GetTasks(int expeditionID, int group) {
   return tasks;
 }
 
-std::optional<OrderedMap<int, int>> GetMissingMaterials(const ExpeditionInformation& expedition) {
+std::optional<std::map<int, int>> GetMissingMaterials(const ExpeditionInformation& expedition) {
   if (CurveAbilityData::GetInstance().GetDataInfos(CurveType(), expedition.id).empty()) {
     return Lacks("CurveAbility", expedition.id);
   }
   const LevelPlan plan = NewPlan(expedition);
   if (plan.Rows().empty()) return Lacks("ability Refine", expedition.id);
-  OrderedMap<int, double> needed;
+  std::map<int, double> needed;
   for (const LevelPlan::Row& row : plan.Rows()) {
     for (int level = row.level; level < row.maxLevel; ++level) {
       const auto step = StepOf(expedition.refineType, row.type, level);
@@ -110,7 +110,7 @@ std::optional<OrderedMap<int, int>> GetMissingMaterials(const ExpeditionInformat
       }
     }
   }
-  OrderedMap<int, int> missing;
+  std::map<int, int> missing;
   for (const auto& [id, amount] : needed) {
     missing[id] = std::max(SaturatingCast<int>(amount - ClientData::instance().GetAmount(id)), 0);
   }

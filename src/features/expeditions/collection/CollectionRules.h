@@ -3,10 +3,10 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <vector>
 
-#include "engine/values/OrderedMap.h"
 #include "features/expeditions/LevelPlan.h"
 #include "masterdata/quests/TaskData.h"
 
@@ -25,5 +25,5 @@ std::vector<int> GetOpenExpeditions(int group);
 TaskData::Infos GetTasks(int expeditionID, int group);
 // By item, how many more it takes to bring every stat to the top. None, with a warning, where the
 // tables do not say.
-std::optional<OrderedMap<int, int>> GetMissingMaterials(const ExpeditionInformation& expedition);
+std::optional<std::map<int, int>> GetMissingMaterials(const ExpeditionInformation& expedition);
 }  // namespace ExpeditionCollection

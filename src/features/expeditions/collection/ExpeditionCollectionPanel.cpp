@@ -10,6 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "features/events/tasks/UITaskGroupViewer.h"
 #include "features/expeditions/collection/CollectionRules.h"
+#include "features/gacha_shop/shop/ShopOpenContext.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "lobby/commands/CommandData.h"
@@ -202,5 +203,6 @@ void ExpeditionCollectionPanel::ClickBtnShop() {
   const auto closed = [self = Ref(this)] {
     if (self) self->Refresh();
   };
-  CommandManager::Execute(CommandData(CommandType::SHOP_ABOVE, expeditionInfo->shopID, -1, closed));
+  CommandManager::Execute(CommandData(CommandType::SHOP_ABOVE, expeditionInfo->shopID, -1, closed),
+      {std::make_shared<ShopOpenContext>(expeditionInfo->goodsID, *missing)});
 }

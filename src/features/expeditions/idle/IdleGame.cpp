@@ -272,7 +272,7 @@ void IdleGame::AutoCheckProgress() {
 
 Routine IdleGame::Search() {
   isCheckingProgress = true;
-  bool mayEnter = true;
+  bool mayEnter = entersForcedQuests;
   while (StoryProgress::CanSearch()) {
     const auto birthday = mayEnter ? StoryProgress::FindForcedBirthday() : std::nullopt;
     const StoryProgress found = StoryProgress::Find();

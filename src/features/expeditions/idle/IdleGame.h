@@ -25,6 +25,8 @@ class IdleGame : public Component, public IdleGamePanel {
  public:
   // The lobby's; null where there is none.
   static IdleGame* OfLobby();
+  // Without it a forced quest waits for the player like any other.
+  static inline bool entersForcedQuests = true;
 
   void Setup() override;
   void SetShown(bool shown) override { SetActive(shown); }
