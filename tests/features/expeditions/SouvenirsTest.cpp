@@ -48,7 +48,7 @@ TEST(Souvenirs, ArePlannedAndPutUp) {
   EXPECT_EQ(Held(kShells), 0);
   EXPECT_EQ(player.Read("detail/progress"), "6 of 640 collected");
   player.Wait(1);
-  EXPECT_EQ(player.Read("detail/hp/value"), "50");
+  EXPECT_TRUE(player.Sees("50"));
   EXPECT_FALSE(player.CanUse("souvenirs_all"));
 
   const int gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);

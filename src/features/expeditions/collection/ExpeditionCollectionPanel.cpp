@@ -204,5 +204,5 @@ void ExpeditionCollectionPanel::ClickBtnShop() {
     if (self) self->Refresh();
   };
   CommandManager::Execute(CommandData(CommandType::SHOP_ABOVE, expeditionInfo->shopID, -1, closed),
-      {std::make_shared<ShopOpenContext>(expeditionInfo->goodsID, *missing)});
+                          {std::make_shared<ShopOpenContext>(expeditionInfo->goodsID, *missing)});
 }
