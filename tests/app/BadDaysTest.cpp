@@ -62,8 +62,7 @@ TEST(BadDays, ANewDayInTheLobbySignsThePlayerInAnew) {
   GoToLobbyPastTheTutorials(player);
   player.Wait(2);
   Clock::Fix(Clock::UtcNow() + TimeSpan::FromDays(1));
-  player.Tap("lobby_ap");
-  player.Tap("purchase_yes");
+  // The round notices it by itself.
   player.WaitFor("relogin_ok");
   player.Wait(0.5f);
   player.Picture("bad-day-new-day");

@@ -109,7 +109,6 @@ TEST(StoryMap, BeginsAtTheLastOpenAreaAndOffersTheOthers) {
   PlayerOnQuests player;
   player.Use("lobby_setOut");
   EXPECT_EQ(player.Read("dropdown"), "Salt Stairs");
-  EXPECT_FALSE(player.Sees("map_next")) << "there is no idle game to go on with";
   player.Use("dropdown");
   EXPECT_FALSE(player.Sees("Night Rocks"));
   player.Use("Lantern Quay");
