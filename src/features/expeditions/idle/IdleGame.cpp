@@ -21,7 +21,7 @@
 #include "features/expeditions/ExpeditionRewards.h"
 #include "features/expeditions/idle/QuickIdleGamePanel.h"
 #include "features/expeditions/idle/UIIdleGameMapPanel.h"
-#include "features/gacha_shop/draw/BridgeUI_GachaMode.h"
+#include "features/gacha_shop/draw/GachaMode.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "features/quests/picker/CardFill.h"
 #include "lobby/LobbyMode.h"
@@ -50,10 +50,6 @@ constexpr Asking kChange{
 LobbyMode& Lobby() { return *LobbyMode::instance; }
 int Config(std::string_view key, int otherwise = -1) {
   return ConfigIntData::GetInstance().GetConfig(key, otherwise);
-}
-
-bool IsGachaOpen() {
-  return BridgeUI_GachaMode::gachaPanel && BridgeUI_GachaMode::gachaPanel->IsActive();
 }
 
 // They outlive the lobby, so that a day which began during a battle is noticed after it.
@@ -197,7 +193,7 @@ bool IdleGame::CanReceive() const {
 }
 
 void IdleGame::ReceivedGift() {
-  if (!IsGachaOpen() && !isReceivingGift) Lobby().StartRoutine(Collect());
+  if (!GachaMode::IsOpen() && !isReceivingGift) Lobby().StartRoutine(Collect());
 }
 
 Routine IdleGame::Collect() {
@@ -301,7 +297,7 @@ RoutineOf<bool> IdleGame::EnterForced(StoryProgress::Quest quest) {
 
 void IdleGame::GoNextStage() {
   const auto [areaID, questID] = progress_.next;
-  if (IsGachaOpen() || areaID == 0 || cannotExploreNext()) return;
+  if (GachaMode::IsOpen() || areaID == 0 || cannotExploreNext()) return;
   if (CorePorts::Current().inTutorial()) {
     CorePorts::Current().tellTutorial(TutorialButtonEvent::GO_BATTLE);
   }
