@@ -68,7 +68,8 @@ void Win(PlayerInLobby& player, int quest) {
 }
 
 void AtTheBeginning(Account& account) {
-  account["flags"] = Json::Array();
+  // Without the notices of what has opened.
+  account["flags"] = Json::List{"opened_voyages", "opened_market", "opened_garden", "opened_arena"};
   account["userdataprivate"].Set("isChangedProfileFirst", true);
 }
 

@@ -4,7 +4,6 @@
 
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
-#include "engine/loop/Called.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
@@ -59,14 +58,7 @@ Routine ExpeditionRewards::Present(std::shared_ptr<BattleResult> rewards, Presen
     if (LobbyMode::instance) LobbyMode::instance->MustTriggerAfterEveryGetUserData();
     co_return;
   }
-  if (how.playsEach && !rewards->loots.empty()) {
-    LobbyRewards& lobby = LobbyMode::instance->Rewards();
-    lobby.gachaAnimateQueue.assign(rewards->loots.begin(), rewards->loots.end());
-    co_await Called([&lobby](Action done) {
-      lobby.gachaAnimateEndCallback = std::move(done);
-      lobby.TriggerGachaAnimate(0, false);
-    });
-  }
+  if (how.playsEach) co_await LobbyMode::instance->Rewards().Reveal(rewards->loots);
   Queue(how.key + "RewardResult", [rewards, closed = how.closed](Action end, Object*&) {
     const bool isShown = ShowThings(*rewards, closed, std::move(end));
     if (!isShown && closed) closed();
