@@ -45,17 +45,38 @@ void DrawOpponents(Account& account, const std::string& type) {
   account["_opponents"].Set(type, drawn);
 }
 
+// A match of three takes twelve: those whom a captain lacks come as reserves, a little weaker.
+Json TellOpponent(Account& account, const std::string& type, Json person) {
+  constexpr int kHeroines = 12, kFirstHeroine = 10101, kLevelsBehind = 4;
+  if (type != "player3v3") return TellPerson(account, person);
+  Json& cards = person.Member("cards");
+  Json reserve = cards.At(0);
+  reserve.Set("level", std::max(1, reserve["level"].ToInt() - kLevelsBehind));
+  for (int id = kFirstHeroine; id < kFirstHeroine + kHeroines; ++id) {
+    const auto isHer = [id](const Json& card) { return card["id"] == id; };
+    if (std::ranges::any_of(cards.Items(), isHer)) continue;
+    reserve.Set("id", id);
+    reserve.Set("rare", account.Data().Thing(id)["rare"]);
+    cards.Add(reserve);
+  }
+  Json told = TellPerson(account, person), defence = told["teams"].At(0);
+  defence.Set("type", EventOf(account, type)["defenceTeamType"]);
+  told.Member("teams").Add(defence);
+  return told;
+}
+
 void TellArena(Account& account, const std::string& type) {
   if (account["_opponents"][type].IsNull()) DrawOpponents(account, type);
   const Json& event = EventOf(account, type);
   const Json& uids = account["_opponents"][type];
-  Json opponents = Json::Array();
+  Json opponents = Json::Array(), people = Json::Object();
   for (const Json& uid : uids.Items()) {
+    people.Set(uid.ToText(), TellOpponent(account, type, FindPerson(account, uid)));
     opponents.Add(Json::Object({{"UID", uid}, {"questID", event["questIDs"].At(0)}}));
   }
   account.also.Set("pvpInfo", Json::Object({{type, event}}));
   account.also.Set("battleList", Json::Object({{type, opponents}}));
-  account.also.Set("chatProfile", TellPeopleByID(account, uids));
+  account.also.Set("chatProfile", people);
   account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
 }
 
@@ -84,7 +105,7 @@ Json MakeMap(const Json& quest, const Json& opponent) {
 void Enter(Account& account, const std::string& type, const Json& questID, const Json& opponent) {
   const Json& event = EventOf(account, type);
   const Json& quest = FindQuest(account, event["areaID"], questID);
-  Json crew = opponent.IsNull() ? Json() : TellPerson(account, opponent);
+  Json crew = opponent.IsNull() ? Json() : TellOpponent(account, type, opponent);
   account["_battle"] = Json::Object({{"opponent", opponent["UID"]}});
   account.also.Set("areaID", event["areaID"]);
   account.also.Set("questID", questID);

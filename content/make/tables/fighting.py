@@ -1,13 +1,10 @@
 """Skills, what they do, and the states that they lay on people."""
+import turns
 from ids import BUFF, PAST_THE_LIMIT, REFINE, SET_BUFF, skill
 from source import FIGHTING, HEROINES, THINGS, read, texts, write
+from turns import LISTS_OF_BUFFS, TURNS
 
-LISTS_OF_BUFFS = ('buf', 'bufSelf', 'bufReduce')
 FOLLOWING = ('fieldTickEffects', 'specialMoveEffects')
-# What a skill has in common with the first thing that it does: the battle in turns reads it there.
-SHARED = ('target', 'num', 'powerAD', 'powerAP', 'criRate', 'penetration', 'drawHP', 'shieldTargetAD',
-          'shieldTargetAP',
-          'buf', 'bufRate', 'bufReduce')
 
 FIRST_STAMP = 64000
 # The template of packages/cutscene that announces a great skill.
@@ -39,6 +36,7 @@ class Book:
 
     def add(self, number, name, description, plan, **more):
         plan = dict(plan)
+        blow = turns.blow(plan.get('effects'))
         effects = [_with_numbers(effect) for effect in plan.pop('effects', [])]
         ids = []
         for i, effect in enumerate(effects):
@@ -50,9 +48,8 @@ class Book:
                     effect[key] = [self.effects[-1]['id']]
             ids.append(number * 10 + i + 1)
             self.effects.append({'id': ids[-1], 'name': texts(name), **effect})
-        shared = {key: effects[0][key] for key in SHARED if key in effects[0]} if effects else {}
         self.skills.append({'id': number, 'name': texts(name), 'info': texts(description), 'order': number,
-                            'combo': 1, **shared, **_with_numbers(plan), 'effects': ids, **more})
+                            **blow, **_with_numbers(plan), 'effects': ids, **more})
 
 
 def _awakened(plan):
@@ -69,13 +66,13 @@ def _heroines(book):
             told = heroine['skills'][kind]
             more = {'atlasName': 'interface/icons', 'iconName': heroine['role'], 'spineAnimate': 'attack_f'}
             if kind == 'passive':
-                # Works at every turn of the battle in turns.
-                more |= {'cd': -1, 'target': 0, 'num': 0, 'effects': []}
+                # Only the battle in turns knows these.
+                more |= turns.passive(who, plan)
                 description = told['text']
             else:
                 description = _description(told['text'], plan['effects'][0])
                 more |= {'refineType': REFINE['skill'], 'enhanceMax': 9, 'enhanceMax_awaken': 14,
-                         'enhanceMax_awakenSP': 19}
+                         'enhanceMax_awakenSP': 19, 'mpCost': TURNS['costs'][kind]}
             if kind == 'ultimate':
                 more |= {'skillTime': 90, 'cd': 30, 'cutScene': CUT_IN}
                 book.add(skill(who, place + 1), told['name'] + ', and Then Some', description,
@@ -91,18 +88,25 @@ def _opponents(book):
     for who, opponent in FIGHTING['opponents'].items():
         for place, plan in enumerate(opponent['skills'], 1):
             name = plan['name']
+            # In turns the last of several is the great skill, also where the lane knows none.
+            cost = {'mpCost': TURNS['costs']['ultimate']} if 1 < place == len(opponent['skills']) else {}
             book.add(skill(who, place), name, _description(name + '.', plan['effects'][0]),
                      {'skillTime': 70, **{k: v for k, v in plan.items() if k != 'name'}},
-                     atlasName='interface/icons', iconName='battle', spineAnimate='attack_f')
+                     atlasName='interface/icons', iconName='battle', spineAnimate='attack_f', **cost)
 
 
 def _stamps(book):
-    for i, stamp in enumerate(FIGHTING['stamps']):
-        book.add(FIRST_STAMP + i, stamp['name'], stamp['text'],
-                 {'skillTime': 70, 'effects': [{'delay': 30, **stamp['effect']}]},
-                 atlasName='interface/icons', iconName=stamp['icon'], learnPoint=20 + 30 * i,
+    first = [{'id': FIRST_STAMP + i, 'learnPoint': 20 + 30 * i, **stamp, **costs}
+             for i, (stamp, costs) in enumerate(zip(FIGHTING['stamps'], TURNS['stamps']))]
+    for stamp in map(dict, first + TURNS['moreStamps']):
+        told = stamp.pop('id'), stamp.pop('name'), stamp.pop('text')
+        atlas, icon = ('things/skills', stamp.pop('sign')) if 'sign' in stamp else \
+            ('interface/icons', stamp.pop('icon'))
+        effects = [{'delay': 30, **stamp.pop('effect')}] if 'effect' in stamp else []
+        growth = {'refineType': REFINE['skill'], 'enhanceMax': 9} if effects else {}
+        book.add(*told, {'skillTime': 70, 'effects': effects}, atlasName=atlas, iconName=icon,
                  learnRefineType=REFINE['guild-skill'], forgetRefineType=REFINE['forget-guild-skill'],
-                 refineType=REFINE['skill'], enhanceMax=9, cd=600)
+                 **growth, **stamp)
 
 
 def _signed(records, kind, atlas):
@@ -143,8 +147,9 @@ def _buffs(book):
     # The battle in turns keeps shields as stacks of this one.
     records.append({'id': 89904, 'name': texts('Shield'), 'info': texts('Takes the blows first.'),
                     'atlasName': 'interface/icons',
-                    'iconName': 'shield', 'order': 89904, 'maxStack': 2147483647})
-    write('Buff', _signed(_signed(records, 'buffs', 'states'), 'skills', 'skills'))
+                    'iconName': 'shield', 'order': 89904, 'invisible': True, 'maxStack': 2147483647})
+    records = _signed(_signed(records, 'buffs', 'states'), 'skills', 'skills')
+    write('Buff', [*records, *turns.buffs(records)])
 
 
 def make():
@@ -153,5 +158,5 @@ def make():
     _opponents(book)
     _stamps(book)
     _buffs(book)
-    write('Skill', _signed(book.skills, 'skills', 'skills'))
+    write('Skill', [*_signed(book.skills, 'skills', 'skills'), *turns.skills()])
     write('SkillEffect', book.effects)

@@ -5,6 +5,7 @@ from ids import (CAPTAIN, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GUL
 from ids import GROWTH, PAST_THE_LIMIT, SKIN_CARD, errand
 from quests import errand_titles
 from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, texts, words, write
+from turns import memory_skill
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
 JOB = {name: number for number, name in enumerate(FIGHTING['jobs'], 1)}
@@ -115,7 +116,7 @@ def _heroine_cards():
             'refineType_limitBreak': REFINE['card-limit'], 'refineType_rareUp': REFINE['card-rarity'],
             'awakenRefineType': REFINE['awaken'], 'awakenLevel': 40,
             'awakenSPRefineType': REFINE['awaken-again'], 'awakenSPLevel': 70,
-            'potentialType': JOB[heroine['role']], 'potentialUnlockLevel': 30, 'actionTimes': 1, 'mov': 3,
+            'potentialType': JOB[heroine['role']], 'potentialUnlockLevel': 30, 'mov': 3,
         }
 
 
@@ -142,7 +143,7 @@ def _memory_cards():
             'atlasName': 'portraits/memories', 'iconName': who, 'textureBundle': 'portraits',
             'textureName': who,
             'tachieBundle': 'portraits', 'tachieAsset': who, 'borderAtlas': 'interface/cards',
-            'borderName': f'frame-{rare}', **UNTRAINED, **gives,
+            'borderName': f'frame-{rare}', **UNTRAINED, **gives, 'pskill': memory_skill(who),
         }
 
 
@@ -166,7 +167,7 @@ def _opponent_cards():
             's_iconName': figure,
             'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **UNTRAINED, **_battle_figure(figure),
             'tachieSpineBundle': 'figures/' + figure, 'tachieSpineAsset': figure, 'tachieScale': 1, **fights,
-            'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate, 'actionTimes': 1,
+            'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate,
             'startSkillSequence': [0], 'loopSkillSequence': [0, 0, len(skills) - 1],
         }
     # She goes along behind the crew with the Captain's stamp, and gives lessons in using it.

@@ -6,6 +6,7 @@ from itertools import accumulate
 from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CARD, EVENT, ITEM, OPPONENT, QUEST, STORY_QUEST,
                  WALL, WAY, errand)
 from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
+from turns import STATE, TURNS
 
 MAIN, ERRANDS, EVENTS, CAMPAIGNS, WORLD_BOSS, ARENAS = 101, 102, 103, 960, 970, 980
 TEAM, OPPONENTS, MEMORIES = 0, 1, 10
@@ -21,12 +22,16 @@ LAST_FORCED = 5
 # After these a tutorial waits in the hall, which the next win would make the player miss.
 BACK_TO_THE_HALL = {8, 11}
 PLAYS_EACH_DAY = 10
+TURNS_OF_A_BOUT = 15
 # How many bends the road on each chart has, and how much larger than drawn the screens show it.
 BENDS = {'quay': 8, 'market': 7, 'stairs': 7, 'rocks': 8}
 CHART_SCALE = 1.25
 
 
 def _ticks(text):
+    """Or turns, for a battle that counts those."""
+    if turns := re.search(r'(\d+) turns', text):
+        return int(turns[1])
     return int(re.search(r'(\d+) seconds', text)[1]) * 60
 
 
@@ -173,16 +178,43 @@ def _side_battle(area, quest):
     crew = list(team_places())
     if 'crew' in quest:
         crew = [{'_type': TEAM, 'id': CARD[who], 'x': 0, 'y': place} for place, who in enumerate(quest['crew'])]
+    if 'relief' in quest:
+        # The crew is worn out, and the others come when it has sat down.
+        crew = [*({**point, 'hpMultiple': 0.2} for point in crew),
+                *({'_type': TEAM, 'id': CARD[who], 'x': -1, 'y': place, 'wave': 1}
+                  for place, who in enumerate(quest['relief']))]
     if 'crews' in quest:
         crew = [{**point, 'wave': wave} for wave in range(quest['crews']) for point in team_places(first=4 * wave)]
     del record['strategyHint']
-    return record | {
+    record |= {
         'level': quest['level'], 'pointObject': [*crew, *_opponents(quest['waves'], 1)],
         'mapSpeedBattleType': REPEATED if quest.get('series') else 0 if 'crew' in quest else SWEPT,
         'canSupport': 'crew' not in quest, 'canAutoNext': False, 'canBattleInMemory': False,
         **({'strategyHint': texts(quest['hint'])} if 'hint' in quest else {}),
         **{key: quest[key] for key in ('teamCostMax', 'canRecover', 'cantRetreat') if key in quest},
     }
+    return _scripted(record, quest) if 'script' in quest else record
+
+
+def _in_turns(record, turns, buffs=()):
+    """What every battle in turns has: a limit, a crew with some nerve, blows that count."""
+    points = [{**point, 'mp': TURNS['nerveAtTheStart']} if point['_type'] == TEAM else point
+              for point in record['pointObject']]
+    return record | {'BG': record['BG'] + '-still', 'maxTurn': turns, 'winParam1': [turns], 'pointObject': points,
+                     'globalBuff': [STATE[name] for name in ('in_turns', *buffs)]}
+
+
+def _scripted(record, quest):
+    record = _in_turns(record, quest['turns'] if 'turns' in quest else _ticks(quest['goal']), quest.get('air', ()))
+    for point in record['pointObject']:
+        if point['_type'] == OPPONENTS:
+            point['hpMultiple'] = quest.get('strength', 1)
+            if 'summoner' in quest and point['id'] != OPPONENT[quest['summoner']]:
+                point['host'] = OPPONENT[quest['summoner']]
+    for key, scene in (('story', quest.get('before')), ('endStory', quest.get('after'))):
+        if scene:
+            record |= {key: scene, key + 'Outline': texts(STORY[scene]['outline'])}
+    return record | {'script': quest['script']}
 
 
 def _last_plain(event):
@@ -234,7 +266,7 @@ def _side_areas():
     """Lists begin with the highest order."""
     before = None
     for place, event in enumerate(QUESTS['events']):
-        area, quest = before or QUEST[event['after']]
+        area, quest = QUEST[event['after']] if 'after' in event else before
         yield {'id': EVENT[event['id']], 'name': texts(event['name']), 'info': texts(event['text']),
                'order': 50 - place, 'category': EVENTS, 'mapName': event['id'],
                'preBattle': {str(area): [quest]}, **_look(event['chart'], event['id']),
@@ -261,11 +293,15 @@ def _arena():
     yield {**common, 'areaID': ARENA, 'questName': texts('A Friendly Bout'),
            'questInfo': texts('Four a side. Bruna holds the coats.'),
            'teamType': 'playercpu', 'pointObject': [*team_places(), *opponents()]}
-    yield {**common, 'areaID': ARENA_OF_THREE, 'questName': texts('Best of Three'),
-           'questInfo': texts('Three crews a side, one after the other. Bring a cushion.'),
-           'teamType': 'player3v3',
-           'pointObject': [point for battle in range(3)
-                           for point in (*team_places(battle, 4 * battle), *opponents(battle, 4 * battle))]}
+    points = [point for battle in range(3)
+              for point in (*team_places(battle, 4 * battle), *opponents(battle, 4 * battle))]
+    match = _in_turns({**common, 'areaID': ARENA_OF_THREE, 'questName': texts('Best of Three'),
+                       'questInfo': texts('Three crews a side, one after the other. Bring a cushion.'),
+                       'teamType': 'player3v3', 'pointObject': points}, TURNS_OF_A_BOUT)
+    for point in match['pointObject']:
+        if point['_type'] == OPPONENTS:
+            point['mp'] = TURNS['nerveAtTheStart']
+    yield match
 
 
 def _wall():

@@ -4,7 +4,6 @@ from scenes import NAMES, VOICES
 from source import CONTENT, read, words, write_file, write_list
 
 SCRIPTS = CONTENT / 'packages/tutorial_en/text'
-TEMPLATES = CONTENT / 'packages/tutorialforce/template'
 
 
 def _command(name, param='', **more):
@@ -58,7 +57,8 @@ def _template(tutorial):
 def make():
     for tutorial in read('tutorials.json')['tutorials']:
         name = tutorial['id']
-        write_file(TEMPLATES / f'{name}.json', _template(tutorial))
+        package = CONTENT / 'packages' / tutorial.get('package', 'tutorialforce')
+        write_file(package / 'template' / f'{name}.json', _template(tutorial))
         write_list(SCRIPTS / f'{name}.json', list(_lesson(tutorial)))
         if 'sets' in tutorial:
             write_list(SCRIPTS / f'{name}_flags.json', list(_flags(tutorial['sets'])))

@@ -12,6 +12,10 @@
 #include "masterdata/skills/AttributeKey.h"
 
 namespace {
+bool CountsTurns(const BattleMapInformation& map) {
+  return map.IsGvGBattle() || !map.script.empty();
+}
+
 using Information = BattleMapInformation;
 using WinCondition = Information::WinCondition;
 using StarCondition = Information::StarCondition;
@@ -179,10 +183,12 @@ std::string Information::GetWinConditionInfo(int idx) const {
   if (!IsIndexOf(winType, idx)) return {};
   std::string caption = "2_lobby_btSettle_winCon_" + std::to_string(static_cast<int>(winType[idx]));
   int param = IsIndexOf(_winParam, idx) ? First(_winParam[idx]) : 0;
-  // The battle counts in 60ths of what players are told.
-  return winType[idx] == WinCondition::DefendVIP
-             ? WithCard(caption, param, "Win")
-             : Caption::Get(caption, std::to_string(param / 60));
+  if (winType[idx] == WinCondition::DefendVIP) return WithCard(caption, param, "Win");
+  if (CountsTurns(*this)) {
+    return Caption::Get(caption + (param < 0 ? "_unlimited" : "_turns"), std::to_string(param));
+  }
+  // The lane counts in 60ths of what players are told.
+  return Caption::Get(caption, std::to_string(param / 60));
 }
 
 std::string Information::GetStarConditionInfo(int idx) const {
@@ -196,6 +202,8 @@ std::string Information::GetStarConditionInfo(int idx) const {
     case StarCondition::HasSpecifyCard:
       return WithCard(caption, First(*params), "Star");
     case StarCondition::PassedInTurns:
+      if (CountsTurns(*this))
+        return Caption::Get(caption + "_turns", std::to_string(First(*params)));
       return Caption::Get(caption,
                           {std::to_string(First(*params)), std::to_string(First(*params) / 60)});
     case StarCondition::SpecifyCardDamage:
