@@ -1,0 +1,34 @@
+// The arena's commentator. A scene has one; she says a line of the table `PvPLine` when she is told
+// what has happened, and keeps quiet for a moment after that.
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/objects/ComponentType.h"
+
+class Label;
+class Sprite;
+
+class OperatorManager : public Component {
+ public:
+  static inline Ref<OperatorManager> ins;
+  static OperatorManager* GetInstance() { return ins.Get(); }
+
+  void Talk(const std::string& dialogueType);
+  void Close() { SetActive(false); }
+
+  // Elsewhere she says nothing.
+  bool isPVP = false;
+
+  void created() override;
+
+ private:
+  Ref<Label> Message, Name;
+  Ref<::Sprite> Sprite;
+  // When she was last asked.
+  std::optional<double> timestamp;
+
+  FIELDS(OperatorManager, Component, Message, Name, Sprite)
+  OPERATIONS(OperatorManager, Close)
+};
