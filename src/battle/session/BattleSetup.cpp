@@ -159,11 +159,10 @@ class UnitBuilder {
 };
 
 std::shared_ptr<BattleUnit> MakeHeroine(const BattleMapInformation& map, const UserInfo& profile) {
-  const Point nowhere;
+  const auto master = BattleSetup::MakeGuildMaster(map, profile);
+  if (!master) return nullptr;
   const std::shared_ptr<Card> card = profile.GetGuildMasterCardData();
-  const auto info = UserInfo::GetGuildMasterCardInfo();
-  if (!card || !info) return nullptr;
-  BattleUnitData data(&map, &nowhere, info, std::make_shared<PlayerData>(), card);
+  BattleUnitData& data = *master;
   data.SkillList.clear();
   for (int id : profile.guildSkills) {
     const int enhance = card->GetAttribute(AttributeKey::Card::skill + std::to_string(id));
@@ -179,6 +178,15 @@ BattleSetup::Outcome CannotStart(const std::string& reason) {
 }  // namespace
 
 void BattleSetup::KeepSeedForNextBattle(int seed) { Singleton<NextSeed>().seed = seed; }
+
+std::shared_ptr<BattleUnitData> BattleSetup::MakeGuildMaster(const BattleMapInformation& map,
+                                                             const UserInfo& profile) {
+  const Point nowhere;
+  const std::shared_ptr<Card> card = profile.GetGuildMasterCardData();
+  const auto info = UserInfo::GetGuildMasterCardInfo();
+  if (!card || !info) return nullptr;
+  return std::make_shared<BattleUnitData>(&map, &nowhere, info, std::make_shared<PlayerData>(), card);
+}
 
 BattleSetup::Outcome BattleSetup::Prepare() {
   if (auto seed = std::exchange(Singleton<NextSeed>().seed, {})) Cache::randomSeed = *seed;

@@ -15,6 +15,7 @@ struct BattleAreaInformation;
 struct BattleMapInformation;
 struct PlayerData;
 struct Team;
+struct UserInfo;
 class BattleUnitData;
 namespace RBattleSystem::Data {
 struct BattleData;
@@ -34,6 +35,10 @@ class BattleSetup {
   // The seed for the next Prepare. It also hides the stats of the units that are there now, so a
   // battle cannot write that of its successor into the record.
   static void KeepSeedForNextBattle(int seed);
+
+  // She who casts that player's guild skills; null when the tables lack her card.
+  static std::shared_ptr<BattleUnitData> MakeGuildMaster(const BattleMapInformation& map,
+                                                         const UserInfo& profile);
 
   // Seeds the battle's chance, empties the buff store and builds the units. A live battle writes
   // all that stats come from into the replay log.

@@ -185,7 +185,8 @@ std::string Information::GetWinConditionInfo(int idx) const {
   int param = IsIndexOf(_winParam, idx) ? First(_winParam[idx]) : 0;
   if (winType[idx] == WinCondition::DefendVIP) return WithCard(caption, param, "Win");
   if (CountsTurns(*this)) {
-    return Caption::Get(caption + (param < 0 ? "_unlimited" : "_turns"), std::to_string(param));
+    caption += param < 0 ? "_unlimited" : "_turns";
+    return Caption::Get(caption, std::to_string(param));
   }
   // The lane counts in 60ths of what players are told.
   return Caption::Get(caption, std::to_string(param / 60));
@@ -202,8 +203,7 @@ std::string Information::GetStarConditionInfo(int idx) const {
     case StarCondition::HasSpecifyCard:
       return WithCard(caption, First(*params), "Star");
     case StarCondition::PassedInTurns:
-      if (CountsTurns(*this))
-        return Caption::Get(caption + "_turns", std::to_string(First(*params)));
+      if (CountsTurns(*this)) caption += "_turns";
       return Caption::Get(caption,
                           {std::to_string(First(*params)), std::to_string(First(*params) / 60)});
     case StarCondition::SpecifyCardDamage:

@@ -48,7 +48,7 @@ void AutoDelete::afterFrame() {
 }
 
 void CutsceneObject::Play(const std::string& filePath) {
-  const auto scene = BuiltInContent::LoadResource<TemplateAsset>(filePath);
+  const auto scene = BuiltInContent::Load<TemplateAsset>(filePath);
   if (!scene || !scene->Original().Get<CutsceneObject>()) return;
   Object::Copy(scene->Original()).Get<CutsceneObject>()->TakeTheStage();
 }

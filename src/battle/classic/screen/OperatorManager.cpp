@@ -24,8 +24,8 @@ void OperatorManager::Talk(const std::string& dialogueType) {
   timestamp = Time::Now();
 
   std::vector<const PvPLineInformation*> lines;
-  const auto& table = PvPLineData::GetInstance().Records();
-  for (const auto& line : table) {
+  const auto table = PvPLineData::GetInstance().GetTable();
+  for (const auto& line : *table) {
     if (line->dialogueType == dialogueType) lines.push_back(line.get());
   }
   if (lines.empty()) return;

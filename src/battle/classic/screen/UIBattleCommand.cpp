@@ -143,8 +143,8 @@ void UIBattleCommand::OnBack() {
 void UIBattleCommand::OnGuildSkill() {
   Play(Sound::click);
   const BattleSetup& battle = Controller().setup();
-  GuildSkill->OpenForTurn(BattleSetup::MakeGuildMaster(*battle.map, *battle.myPlayerData->profile),
-                          [self = Ref(this)] { self->OnGuildSkillChosen(); });
+  const auto master = BattleSetup::MakeGuildMaster(*battle.map, *battle.myPlayerData->profile);
+  if (master) GuildSkill->OpenForTurn(master, [self = Ref(this)] { self->OnGuildSkillChosen(); });
 }
 
 void UIBattleCommand::OnGuildSkillChosen() {

@@ -2,14 +2,17 @@
 
 #include <utility>
 
+#include "battle/rules/GuildSkillManager.h"
 #include "battle/rules/lane/BattleData.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
 #include "battle/session/canvas/BattleUISystem.h"
 #include "battle/session/hud/BattleControls.h"
 #include "battle/session/hud/BattleWidgetSystem.h"
+#include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/skills/SkillData.h"
@@ -45,6 +48,15 @@ void GuildSkillObject::ClickThisWithIndex() {
 
 void GuildSkillObject::UpdateSelectState(bool active) { SetShown(selectingHint, active); }
 
+void GuildSkillObject::ShowReadiness(const SkillInformation& skill) {
+  const int turns = GuildSkillManager::GetInstance().GetColdDownTime(skill.id);
+  SetShown(coolDownLabel, turns > 0);
+  SetText(coolDownLabel, Caption::Get("turn_drying", std::to_string(turns)));
+  if (auto* button = GetComponent<Button>()) {
+    button->SetInteractable(GuildSkillManager::CanCast(skill));
+  }
+}
+
 // ---- The picker
 
 void UIBattleGuildSkill::Open() {
@@ -72,6 +84,34 @@ void UIBattleGuildSkill::InitializeUI() {
     row.UpdateSelectState(skill.ID == ClientData::instance().GetCurrentCombatGuildSkill());
   });
 }
+
+void UIBattleGuildSkill::OpenForTurn(std::shared_ptr<const BattleUnitData> master,
+                                     std::function<void()> onChosen) {
+  onChosen_ = std::move(onChosen);
+  SetText(MP, Caption::Get("turn_inkLeft", {std::to_string(GuildSkillManager::SP),
+                                            std::to_string(GuildSkillManager::MaxSP)}));
+  SetActive(true);
+  using Skill = std::shared_ptr<const SkillInformation>;
+  ScrollView->Show<GuildSkillObject>(
+      GuildSkillManager::GetInstance().GetSkill(),
+      [this, master](GuildSkillObject& row, const Skill& skill, int place) {
+        row.Setup(
+            BattleSkillData(skill->id, 0), *master, [this, skill](int) { ChooseForTurn(skill); },
+            place);
+        row.UpdateSelectState(skill == NextSkill);
+        row.ShowReadiness(*skill);
+      });
+}
+
+void UIBattleGuildSkill::ChooseForTurn(std::shared_ptr<const SkillInformation> skill) {
+  SystemSFX::GetInstance().Play(SystemSFX::ClipName::click);
+  NextSkill = std::move(skill);
+  NextTarget = nullptr;
+  Close();
+  if (onChosen_) onChosen_();
+}
+
+void UIBattleGuildSkill::OnCancel() { ChooseForTurn(nullptr); }
 
 void UIBattleGuildSkill::enabled() {
   origTimeScale = Time::Scale();

@@ -30,16 +30,18 @@ class GuildSkillObject : public BaseScrollViewObject {
   // Also makes it the skill that the next battle begins with.
   void ClickThisWithIndex();
   void UpdateSelectState(bool active);
+  // In a battle in turns: it cannot be chosen while it cools down or costs too much.
+  void ShowReadiness(const SkillInformation& skill);
 
  private:
   Ref<Sprite> icon;
-  Ref<Label> skillName, skillInfo, learnPoint, SPLabel;
+  Ref<Label> skillName, skillInfo, learnPoint, SPLabel, coolDownLabel;
   Ref<Object> learnNotYetHint, selectingHint;
   int skillID_ = 0, index_ = 0;
   std::function<void(int)> clickCBWithIndex;
 
   FIELDS(GuildSkillObject, BaseScrollViewObject, icon, skillName, skillInfo, learnPoint, SPLabel,
-         learnNotYetHint, selectingHint)
+         coolDownLabel, learnNotYetHint, selectingHint)
   OPERATIONS(GuildSkillObject, ClickThisWithIndex)
 };
 
@@ -54,8 +56,11 @@ class UIBattleGuildSkill : public Component {
   }
 
   void Open();
+  // For a battle in turns. `onChosen` is called when `NextSkill` has changed.
+  void OpenForTurn(std::shared_ptr<const BattleUnitData> master, std::function<void()> onChosen);
   void Close();
-  void OnCancel() { Close(); }
+  // Takes this turn's choice back.
+  void OnCancel();
   // Both take the skill's place among the profile's `guildSkills`.
   void ClickSkillCB(int index);
   void OnAciton(int index);
@@ -66,6 +71,7 @@ class UIBattleGuildSkill : public Component {
  private:
   void InitializeUI();
   void GoOn();
+  void ChooseForTurn(std::shared_ptr<const SkillInformation> skill);
 
   Ref<TypedList> ScrollView;
   // All of these may be missing. The controller is found above it unless set.
@@ -75,6 +81,7 @@ class UIBattleGuildSkill : public Component {
   Ref<RBattleSystem::Client::BattleWidgetSystem> battleWidgetSystem;
   Ref<BattleSpeedUp> battleSpeedUp;
   float origTimeScale = 1;
+  std::function<void()> onChosen_;
 
   FIELDS(UIBattleGuildSkill, Component, ScrollView, MP, battleController, battleUISystem,
          battleWidgetSystem, battleSpeedUp)

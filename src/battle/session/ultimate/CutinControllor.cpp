@@ -22,10 +22,12 @@ void CutinControllor::Init(int id, int skillID, std::shared_ptr<const UserInfo> 
   if (!avatar) avatar = ClientData::instance().myProfile;
   if (MyUnit) ::StartRoutine(MyUnit->Setup_big(card, avatar, true, {}, 0));
   if (MySDUnit) MySDUnit->Setup_btChar_spine(card, avatar);
-  SetText(skillNameLabel, SkillData::GetInstance().GetDataInfo(skillID)->GetName());
+  ShowSkillName(SkillData::GetInstance().GetDataInfo(skillID)->GetName());
   if (isReverse) GetObject().SetScale({-1, 1, 1});
   ShowArtwork(card);
 }
+
+void CutinControllor::ShowSkillName(const std::string& name) const { SetText(skillNameLabel, name); }
 
 void CutinControllor::ShowArtwork(const std::shared_ptr<const CardInformation>& card) {
   if (!characterCardCGRoot || card->cgPrefab1Bundle.empty() || card->cgPrefab1Asset.empty()) return;

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "engine/objects/ComponentType.h"
 #include "ui/display/artwork/CharacterCardCG.h"
@@ -16,6 +17,8 @@ class CutinControllor : public Component {
   // Without an avatar the signed-in player's is taken.
   void Init(int id, int skillID, std::shared_ptr<const UserInfo> avatar, bool isReverse,
             std::function<void()> OnEndCB);
+  // For a caller that knows the skill by its name only.
+  void ShowSkillName(const std::string& name) const;
 
   // For its clips. The first tells of the end before it has come; the second switches the effect at
   // the caster's feet.
