@@ -3,11 +3,12 @@
 #include <string>
 #include <vector>
 
+#include "battle/classic/screen/Actors.h"
+#include "battle/classic/screen/BattleInfoPanel.h"
+#include "battle/classic/screen/Notices.h"
 #include "battle/rules/lane/BattleData.h"
 #include "battle/session/canvas/BattleUISystem.h"
 #include "battle/session/hud/FloatingTexts.h"
-#include "battle/session/overlays/UIBattleStart.h"
-#include "battle/session/overlays/UIBattleStatus.h"
 #include "battle/session/overlays/UIBuffInfo.h"
 #include "battle/session/ultimate/CutscenePlayer.h"
 #include "core/files/FileManager.h"
@@ -15,9 +16,9 @@
 #include "core/settings/SystemConfig.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Picture.h"
 #include "masterdata/MasterDataManager.h"
 #include "masterdata/cards/CardData.h"
-#include "model/social/PlayerData.h"
 
 using namespace RBattleSystem;
 
@@ -48,18 +49,6 @@ Client::ShownUnit MakeShown(int cardID, int index) {
   const auto unit = std::make_shared<Client::ObservableBattleUnitData>(MakeFighter(cardID));
   unit->idx = index;
   return unit;
-}
-
-// Their cards have the asset ids "0", "1" and so on.
-std::shared_ptr<PlayerData> MakeCaptain(const char* name, const char* guild, int firstCard) {
-  const auto player = std::make_shared<PlayerData>();
-  player->profile = std::make_shared<UserInfo>();
-  player->profile->name = name;
-  player->profile->knightName = guild;
-  for (int i = 0; i < 4; ++i) {
-    player->cards.push_back(std::make_shared<Card>(std::to_string(i), firstCard + i, 4, 0, 0, 0));
-  }
-  return player;
 }
 }  // namespace
 
@@ -114,52 +103,48 @@ class SamplePlainBattle : public Component {
   OPERATIONS(SamplePlainBattle, Hit, FillNerve, Darken)
 };
 
-class SampleBattleOverlays : public Component {
+class SampleBattleParts : public Component {
  public:
-  void created() override { UIBattleStatusManager::IsShow = true; }
   void started() override { StartRoutine(Begin()); }
 
-  void ShowVersus() { Open<UIBattleStart>("UIBattleStart").Setup(Left(), "0", Right(), "1"); }
-  void ShowMatch() {
-    Open<UIBattleStart>("UIBattleStart")
-        .SetupGVG(Left(), {{}, {}, {"0", "1", "2"}}, Right(), {{}, {}, {"0", "1", "2", "3"}}, 2,
-                  {1, 2});
+  void ShowRound() {
+    Object& banner = Object::Copy(round->GetObject(), &GetObject());
+    banner.SetActive(true);
+    banner.Get<RoundPanel>()->Setup(++rounds_);
   }
   void ShowBuffList() {
-    Open<UIBuffInfoList>("UIBuffInfoList").Setup_byIDs({kBurning, kRallied, kSlowed});
+    Object& screen = *FileManager::OpenUI("screens", "UIBuffInfoList", &GetObject());
+    screen.SetWorldPosition({});
+    for (Panel* panel : screen.GetAllInChildren<Panel>(true)) panel->sortingOrder = 90;
+    screen.Get<UIBuffInfoList>()->Setup_byIDs({kBurning, kRallied, kSlowed});
+  }
+  void PlayCutscene() { CutsceneObject::Play("Cutscene/Passing"); }
+  void NextBackground() {
+    isMarket_ = !isMarket_;
+    background->GetBG()->SetTexture(FileManager::LoadBG(isMarket_ ? "market-far" : "quay-far"));
   }
 
  private:
-  static UIBattleStart::Player Left() { return MakeCaptain("Ada", "Late Supper", kWenna); }
-  static UIBattleStart::Player Right() { return MakeCaptain("Tove", "Low Tide", kWenna + 4); }
-
-  template <typename Screen>
-  Screen& Open(const char* name) {
-    Object& screen = *FileManager::OpenUI("screens", name, &GetObject());
-    screen.SetWorldPosition({});
-    for (Panel* panel : screen.GetAllInChildren<Panel>(true)) panel->sortingOrder = 90;
-    return *screen.Get<Screen>();
-  }
-
   Routine Begin() {
     co_await FetchTables();
     const auto fighter = MakeFighter(kWenna)->data;
-    for (const auto& [buffID, turns] : {std::pair{kRallied, 51}, {kSlowed, 50}}) {
+    fighter->Name = fighter->infoRef->GetName();
+    for (const auto& [buffID, turns] : {std::pair{kRallied, 3}, {kSlowed, 2}}) {
       BuffManager::GetInstance().AddBuff(fighter->Key(), buffID, 0, 1, 0);
       BuffManager::GetInstance().UpdateTurn(fighter->Key(), buffID, turns);
     }
-    status->Unit = [fighter] { return fighter; };
-    status->TurnCount = [] { return 1; };
-    status->SetActive(true);
-    shield->Open();
+    info->Open(*fighter);
   }
 
-  Ref<UIBattleStatus> status;
-  Ref<UIBattleShield> shield;
+  Ref<InfoPanel> info;
+  Ref<RoundPanel> round;
+  Ref<BattleBackground> background;
+  int rounds_ = 0;
+  bool isMarket_ = false;
 
-  FIELDS(SampleBattleOverlays, Component, status, shield)
-  OPERATIONS(SampleBattleOverlays, ShowVersus, ShowMatch, ShowBuffList)
+  FIELDS(SampleBattleParts, Component, info, round, background)
+  OPERATIONS(SampleBattleParts, ShowRound, ShowBuffList, PlayCutscene, NextBackground)
 };
 
 REGISTER_COMPONENT(SamplePlainBattle);
-REGISTER_COMPONENT(SampleBattleOverlays);
+REGISTER_COMPONENT(SampleBattleParts);

@@ -38,13 +38,17 @@ void EnterOn(const OverwriteMapResult& map, const std::string& type) {
   LobbyMode::instance->EnterBattleInit(map.areaID, map.questID, type);
 }
 
-Routine EnterArena(std::string type) {
+Routine EnterArena(std::string type, Json mapMembers) {
   co_await Ask(FailureCaptions{}, ServerAPI::GetPVPInfo, type);
   BattleDataCache::enemyUID = ClientData::instance().GetBattleList(type).at(0).UID;
   const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
       FailureCaptions{},
       [type](auto cb) { ServerAPI::EnterPVP(type, BattleDataCache::enemyUID, cb); });
-  EnterOn(*bout.reply, type);
+  OverwriteMapResult changed = *bout.reply;
+  Json map = Json::Parse(changed.mapData).At(0);
+  for (const auto& [member, value] : mapMembers.Entries()) map.Set(member, value);
+  changed.mapData = Json(Json::List{map}).Write();
+  EnterOn(changed, type);
 }
 
 Routine EnterBoss(std::string type) {
@@ -80,8 +84,12 @@ void PlayerInBattle::SetOut(int area, int quest, const std::string& type) {
   WaitForBattle();
 }
 
+void PlayerInBattle::EnterTheArena(const std::string& type, const Json& mapMembers) {
+  StartRoutine(EnterArena(type, mapMembers));
+}
+
 void PlayerInBattle::ChallengeInTheArena() {
-  StartRoutine(EnterArena("playercpu"));
+  EnterTheArena("playercpu");
   WaitForBattle();
 }
 

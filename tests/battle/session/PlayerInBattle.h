@@ -31,6 +31,8 @@ class PlayerInBattle : public PlayerInLobby {
   void SetOut(int area, int quest, const std::string& type = "normal");
   void ChallengeInTheArena();
   void ChallengeTheBoss();
+  // Against the first opponent, without waiting. `mapMembers` are added to the map's record.
+  static void EnterTheArena(const std::string& type, const Json& mapMembers = Json::Object());
   void WaitForBattle();
   // Until the last blow; those who are ready use their ultimate skills.
   void FightToTheEnd();

@@ -29,30 +29,4 @@ TEST(Samples, ThePlainDisplay) {
   EXPECT_FALSE(player.Sees("All Twenty"));
 }
 
-TEST(Samples, TheOverlays) {
-  PlayerOnPage player("battle-overlays");
-  player.WaitFor("shield");
-  player.Tap("sample_status");
-  player.WaitFor("∞");
-  EXPECT_TRUE(player.Sees("50"));
-  EXPECT_GT(std::stoi(player.Read("atk/value")), 100);
-  player.Settle();
-  player.Picture("workshop_battle_status");
-
-  player.Tap("sample_match");
-  player.Settle();
-  EXPECT_TRUE(player.Sees("BATTLE 3"));
-  EXPECT_TRUE(player.Sees("O X"));
-  EXPECT_TRUE(player.Sees("blue/2"));
-  EXPECT_FALSE(player.Sees("blue/3"));
-  player.Picture("workshop_battle_match");
-  player.Tap("versus_close");
-  player.Tap("sample_versus");
-  EXPECT_TRUE(player.Sees("Tove"));
-  player.Tap("versus_close");
-  player.Tap("sample_buffs");
-  player.Settle();
-  player.Picture("workshop_battle_states");
-}
-
 }  // namespace

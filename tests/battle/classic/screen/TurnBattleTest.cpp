@@ -1,0 +1,326 @@
+// The side area that is fought in turns, and the arena, from the lobby to the lobby.
+#include <gtest/gtest.h>
+
+#include "PlayerInTurns.h"
+#include "battle/classic/TurnBaseBattleController.h"
+#include "battle/classic/TurnUnit.h"
+#include "battle/classic/screen/Notices.h"
+#include "battle/classic/screen/UIBattleUnit.h"
+#include "battle/rules/GuildSkillManager.h"
+#include "engine/loop/Time.h"
+#include "model/ClientData.h"
+
+namespace {
+using Quest = PlayerInTurns::Quest;
+constexpr int kRetreat = 0, kLost = 1, kWon = 2;
+
+int Outcome(PlayerInTurns& player) { return player.Server().Told("ExitBattle")["result"].ToInt(); }
+bool Reads(const PlayerInTurns& player, const std::string& text) {
+  return player.AllText().find(text) != std::string::npos;
+}
+
+TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
+  PlayerInTurns player({.questsWon = 0, .knowsStamps = false});
+  player.AllowFlaw("view/nodes/icon/button lies behind");
+  player.Use("lobby_setOut");
+  player.Use("map_areas");
+  player.Use("For a while");
+  player.Use("91003");
+  player.Picture("turns_area");
+  player.Use("quests_enter");
+  player.Use("91003_1");
+  EXPECT_TRUE(Reads(player, "Win within 8 turns"));
+  player.Picture("turns_preparation");
+  player.Tap("prepare_go");
+  player.WaitForTurns();
+  player.WaitFor("story_skip");
+  player.Wait(3);
+  player.Picture("turns_story");
+  player.SkipStory();
+
+  player.WaitFor("turn/ribbon");
+  player.Wait(0.5f);
+  player.Picture("turns_banner");
+  player.Watch([&] { return player.Sees("tutorial_next"); }, "the lesson");
+  player.Wait(3);
+  player.Picture("turns_lesson");
+  for (int tap = 0; tap < 20 && player.Sees("tutorial_next"); ++tap, player.Wait(1)) {
+    player.Tap("tutorial_next");
+  }
+  player.WaitUntil([] { return ClientData::instance().HasFlag(PlayerInTurns::kLessonFlag); }, "flag");
+  player.Wait(1);
+
+  player.Tap("turn_autoAll");
+  player.Watch([&] { return player.Sees("Next, please"); }, "the cover");
+  player.Wait(0.6f);
+  player.Picture("turns_cover");
+  player.Watch([&] { return player.Sees("WAVES 2/2"); }, "the second wave");
+  EXPECT_TRUE(PlayerInTurns::Turns()->isAuto) << "the lesson came again";
+  player.WatchFor("so the blow goes to Crab in armour");
+  player.Wait(0.4f);
+  player.Picture("turns_taunt");
+  EXPECT_LE(LogObject::Logs.size(), 7U);
+  player.WatchToTheResult();
+  player.Picture("turns_won");
+  EXPECT_EQ(Outcome(player), kWon);
+  player.LeaveTheResult();
+  player.SkipStory();
+  player.WaitForLobby();
+}
+
+TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
+  PlayerInTurns player;
+  player.Enter(Quest::kHeadOfTheQueue);
+  player.WaitForWheel();
+  player.Picture("turns_wheel");
+  ASSERT_EQ(player.Commanded(), "Aurelie");
+  const auto aurelie = player.Unit("Aurelie").Data, wall = player.Unit("Tide golem").Data;
+  player.Tap("The Twenty-Sixth");
+  EXPECT_EQ(player.Commanded(), "Aurelie") << "she lacks the nerve";
+
+  player.Tap("Lunge");
+  player.Wait(0.5f);
+  EXPECT_TRUE(player.Sees("Which opponent?"));
+  EXPECT_EQ(player.FindAll("token").size(), 3U);
+  player.Picture("turns_whichOpponent");
+  player.Tap("turn_back");
+  player.WaitForWheel();
+  EXPECT_EQ(player.Commanded(), "Aurelie");
+  player.Tap("Stand Fast");
+  player.WaitForWheel();
+  EXPECT_NE(player.Commanded(), "Aurelie");
+  player.Tap("turn_back");
+  player.WaitForWheel();
+  EXPECT_EQ(player.Commanded(), "Aurelie");
+  EXPECT_EQ(aurelie->NextSkillID, -1);
+  player.Tap("After You");
+  player.Aim("Tide golem");
+  EXPECT_EQ(aurelie->NextTarget, wall.get());
+
+  for (player.WaitForWheel(); player.Commanded() != "Marthe"; player.WaitForWheel()) {
+    player.Tap("turn_auto");
+  }
+  player.Tap("Behind Me");
+  player.Wait(0.5f);
+  EXPECT_EQ(player.FindAll("token").size(), 4U);
+  player.Picture("turns_whichOfTheCrew");
+  player.Aim("Wenna");
+  player.LeaveTheTurnToThem();
+
+  player.WatchFor("Aurelie uses After You");
+  player.Wait(1);
+  EXPECT_TRUE(player.Sees("acting/she"));
+  player.Picture("turns_blow");
+  player.WatchFor("Wenna gains Crusty");
+  EXPECT_TRUE(player.Sees(player.Unit("Wenna").GetObject().Name() + "/plate/shield"));
+  EXPECT_LT(wall->hp, wall->maxHp);
+  EXPECT_FALSE(PlayerInTurns::Turns()->isAuto);
+
+  player.WaitForWheel();
+  EXPECT_FALSE(player.Sees("acting/she"));
+  EXPECT_FALSE(player.Sees("speed/on"));
+  player.Tap("battle_speed");
+  EXPECT_TRUE(player.Sees("speed/on"));
+  EXPECT_EQ(Time::Scale(), PlayerInTurns::Turns()->GetMaxSpeed());
+}
+
+TEST(TurnBattle, AStampCostsInkAndHasToDry) {
+  PlayerInTurns player;
+  player.Enter(Quest::kHeadOfTheQueue);
+  player.WaitForWheel();
+  const int full = GuildSkillManager::SP;
+  player.Use("turn_stamps");
+  EXPECT_EQ(Time::Scale(), 0);
+  EXPECT_FALSE(player.Sees("A Fresh Pad")) << "it is passive";
+  player.ScrollTo("window/list", "By Hand");
+  player.Tap("By Hand");
+  EXPECT_TRUE(player.Sees("Which opponent?"));
+  player.Tap("turn_back");
+  player.WaitForWheel();
+  EXPECT_FALSE(player.Sees("stamp/chosen"));
+  player.Use("turn_stamps");
+  player.Tap("Received");
+  EXPECT_EQ(player.Read("stamp/chosen"), "Received");
+  player.Use("turn_stamps");
+  player.Tap("turn_noStamp");
+  EXPECT_FALSE(player.Sees("stamp/chosen"));
+
+  player.Use("turn_stamps");
+  player.ScrollTo("window/list", "Last Comes First");
+  player.Tap("Last Comes First");
+  player.LeaveTheTurnToThem();
+  player.WatchFor("The order is turned round.");
+  EXPECT_EQ(GuildSkillManager::SP, full - 15);
+  player.WatchFor("Tide golem uses");
+  EXPECT_FALSE(player.HasRead("Aurelie uses Lunge"));
+
+  player.WaitForWheel();
+  EXPECT_EQ(player.Read("stamp/ink"), std::to_string(full - 10) + "/" + std::to_string(full));
+  player.Use("turn_stamps");
+  player.ScrollTo("window/list", "By Hand");
+  player.Tap("Dries for 1");
+  player.Picture("turns_stamps");
+  player.Tap("By Hand");
+  player.Aim("Bottled squall");
+  player.LeaveTheTurnToThem();
+  player.WatchFor("Petty Cash uses By Hand");
+}
+
+TEST(TurnBattle, TheOverlayAndTheQuestCanBeLookedAtBeforeARetreat) {
+  PlayerInTurns player;
+  player.Enter(Quest::kLunch);
+  player.WaitForWheel();
+  player.LeaveTheTurnToThem();
+  player.WaitForWheel();
+  player.Tap("turn_status");
+  player.Wait(0.2f);
+  EXPECT_EQ(player.FindAll("turn_stats").size(), 7U);
+  player.AllowFlaw("/command/");
+  player.Picture("turns_status");
+  player.Tap(player.Unit("Wenna").GetObject().Name() + "/status");
+  player.Wait(0.5f);
+  EXPECT_TRUE(player.Sees("Smell of Lunch"));
+  EXPECT_FALSE(player.Sees("In Turns"));
+  player.Picture("turns_states");
+  player.Tap("close");
+  player.TapAt({400, 900});
+  EXPECT_FALSE(player.Sees("turn_stats"));
+
+  player.Use("battle_pause");
+  EXPECT_EQ(Time::Scale(), 0);
+  EXPECT_TRUE(player.Sees("Hold out for 4 turns"));
+  EXPECT_EQ(player.Read("now/value"), "2");
+  player.Picture("turns_quest");
+  player.Tap("battle_resume");
+  EXPECT_EQ(Time::Scale(), TurnBaseBattleController::kNormalSpeed);
+  player.PressBack();
+  player.Settle();
+  player.Use("battle_retreat");
+  player.Use("popup_no");
+  player.Use("battle_retreat");
+  player.Tap("popup_yes");
+  player.WatchToTheResult();
+  player.Picture("turns_retreat");
+  EXPECT_EQ(Outcome(player), kRetreat);
+  player.LeaveTheResult();
+  player.WaitForLobby();
+}
+
+TEST(TurnBattle, LunchIsSatOut) {
+  PlayerInTurns player;
+  player.Enter(Quest::kLunch);
+  player.WaitForWheel();
+  player.Tap("turn_autoAll");
+  player.WatchFor("Yesterday's Fish:");
+  player.Wait(0.2f);
+  player.Picture("turns_poison");
+  player.WatchToTheResult();
+  for (const char* line : {"cannot act", "gains Muddled", "Wenna: Not Lit Yet", "Turn 4 begins"}) {
+    EXPECT_TRUE(player.HasRead(line)) << line;
+  }
+  EXPECT_EQ(Outcome(player), kWon);
+}
+
+TEST(TurnBattle, TheReliefTakesOver) {
+  PlayerInTurns player;
+  player.Enter(Quest::kYourPlace);
+  player.WaitForWheel();
+  player.Tap("turn_autoAll");
+  player.WatchFor("is beaten");
+  player.Wait(0.3f);
+  player.Picture("turns_beaten");
+  player.Watch([&] { return player.Sees("The others take over"); }, "the cover");
+  player.WatchFor("Omara uses");
+  EXPECT_THROW(player.Unit("Mika"), std::runtime_error);
+  player.WatchToTheResult();
+  for (const char* line : {"uses Riposte", "Porter's shadow stays standing"}) {
+    EXPECT_TRUE(player.HasRead(line)) << line;
+  }
+  EXPECT_EQ(Outcome(player), kWon);
+}
+
+TEST(TurnBattle, TheWallHintsGetsUpAgainAndTakesItsWitnessesAlong) {
+  PlayerInTurns player({.level = 14}, [](Account& account) {
+    account["team"].At(0).Set("memoryCard", Json::List{"card-4"});
+  });
+  player.Enter(Quest::kHeadOfTheQueue);
+  player.WaitForWheel();
+  EXPECT_TRUE(player.HasRead("uses Under Lamp Nine"));
+  // They must not fall by themselves.
+  for (const auto& widget : UIBattleUnit::List) {
+    if (widget->Data->HostTarget) widget->Data->hp = widget->Data->maxHp = 90000;
+  }
+  player.Tap("turn_autoAll");
+  player.Watch([&] { return player.Sees("controls/hint"); }, "the hint");
+  player.Wait(0.5f);
+  player.Picture("turns_hint");
+  player.WatchFor("Tide golem uses With Interest");
+  player.Wait(0.4f);
+  player.Picture("turns_bossCutIn");
+  player.Wait(1.2f);
+  player.Picture("turns_bossBlow");
+  player.Watch([&] { return player.Sees("band/name") && player.Read("band/name") != "With Interest"; },
+               "a great skill");
+  player.Wait(0.4f);
+  player.Picture("turns_cutIn");
+}
+
+TEST(TurnBattle, AWeakCrewLoses) {
+  PlayerInTurns player({.level = 1});
+  player.Enter(Quest::kHeadOfTheQueue);
+  player.WaitForWheel();
+  player.Tap("turn_autoAll");
+  player.WatchToTheResult();
+  player.Picture("turns_lost");
+  EXPECT_EQ(Outcome(player), kLost);
+  player.LeaveTheResult();
+  player.WaitForLobby();
+}
+
+TEST(TurnBattle, ASeriesShowsItsCounter) {
+  PlayerInTurns player({.level = 20});
+  player.Prepare(Quest::kStocktaking);
+  player.Use("stepper_more");
+  player.Tap("prepare_series");
+  player.WaitFor("2 to go, counting this one.");
+  player.Wait(0.6f);
+  player.Picture("turns_series");
+  if (!PlayerInTurns::Turns()->isAuto) player.Tap("turn_autoAll");
+  player.WaitFor("1 to go, counting this one.", 200);
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 2);
+}
+
+TEST(TurnArena, AMatchOfThreeIsIntroducedAndCommented) {
+  PlayerInTurns player({.level = 40}, [](Account& account) {
+    const Json crew = account["team"].At(0)["member"];
+    const Json::List places{crew.At(0), crew.At(1), "", "", crew.At(2), "", "", "", crew.At(3)};
+    account["team"].Add(Json::Object({{"type", "player3v3"}, {"id", 0}, {"member", places}}));
+  });
+  player.EnterTheArena("player3v3");
+  player.WaitFor("BATTLE 1");
+  player.Wait(1);
+  player.Picture("turns_match");
+  player.WaitForWheel();
+  EXPECT_FALSE(player.Sees("turn_stamps"));
+  EXPECT_EQ(player.Read("commentator/name"), "Bruna");
+  player.Picture("turns_arena");
+  player.Tap("turn_autoAll");
+  player.Watch([&] { return player.Sees("BATTLE 3"); }, "the third bout");
+  player.Wait(1);
+  EXPECT_TRUE(player.Sees("red/3"));
+  EXPECT_EQ(player.Read("results").find('-'), 4U);
+  player.Picture("turns_thirdBout");
+  player.WatchToTheResult();
+  player.Picture("turns_matchResult");
+}
+
+TEST(TurnArena, ASingleBoutWithAScriptHasThePlainIntro) {
+  PlayerInTurns player;
+  player.EnterTheArena("playercpu", Json::Object({{"script", "quest-queue"}}));
+  player.WaitFor("versus_close");
+  player.Wait(1);
+  EXPECT_FALSE(player.Sees("BATTLE 1"));
+  player.Picture("turns_versus");
+  player.WaitForWheel();
+}
+}  // namespace
