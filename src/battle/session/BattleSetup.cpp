@@ -185,7 +185,8 @@ std::shared_ptr<BattleUnitData> BattleSetup::MakeGuildMaster(const BattleMapInfo
   const std::shared_ptr<Card> card = profile.GetGuildMasterCardData();
   const auto info = UserInfo::GetGuildMasterCardInfo();
   if (!card || !info) return nullptr;
-  return std::make_shared<BattleUnitData>(&map, &nowhere, info, std::make_shared<PlayerData>(), card);
+  return std::make_shared<BattleUnitData>(&map, &nowhere, info, std::make_shared<PlayerData>(),
+                                          card);
 }
 
 BattleSetup::Outcome BattleSetup::Prepare() {

@@ -4,8 +4,8 @@
 #include "engine/clips/ClipPlayer.h"
 #include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
-#include "engine/objects/TemplateAsset.h"
 #include "engine/packages/BuiltInContent.h"
+#include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/widgets/Picture.h"
 #include "ui/display/character/MyUnitSprite.h"
@@ -34,7 +34,7 @@ Routine Actor3D::DoAnimate(std::string animnName) {
 }
 
 void AutoDelete::started() {
-  const auto volume = ClientConfig::Get<float>(ClientConfigKey::ForFloat::volumn_sfx);
+  const auto volume = ClientConfig::Get<float>(ClientConfigKey::ForNumber::volumn_sfx);
   for (AudioSource* source : GetObject().GetAllInChildren<AudioSource>(true)) {
     source->SetVolume(source->Volume() * volume);
   }

@@ -87,9 +87,7 @@ void BattleInfoPanel::UpdateTurn(int _nowTurn) {
   SetActive(true);
 }
 
-void BattleInfoPanel::enabled() {
-  _isInitialize ? UIViewFlow::enabled() : SetActive(false);
-}
+void BattleInfoPanel::enabled() { _isInitialize ? UIViewFlow::enabled() : SetActive(false); }
 
 void BattleInfoPanel::RetreatBattle() { TurnBaseBattleController::Instance->RetreatBattle(); }
 
@@ -129,8 +127,8 @@ void InfoPanel::ShowBuffs(const BattleUnitData& data) {
   buffTemplate->SetActive(false);
   for (const Buff& buff : BuffManager::GetInstance().GetBuff(data.Key())) {
     if (!buff.record) continue;
-    LogInfo(Format("[buff] {0} stack:{1} trun:{2}", buff.record->GetName(), buff.Stack,
-                   buff.LeftTurn));
+    LogInfo(
+        Format("[buff] {0} stack:{1} trun:{2}", buff.record->GetName(), buff.Stack, buff.LeftTurn));
     BattleBuff& cell = *Buffs.emplace_back(&CopyInto(*grid, *buffTemplate));
     cell.Setup(BuffData::GetInstance().GetDataInfo(buff.BuffID), &buff);
   }

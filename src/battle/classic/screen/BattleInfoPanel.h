@@ -18,8 +18,8 @@ class Grid;
 class Label;
 struct BattleMapInformation;
 
-// The quest with its conditions, the way back and the way to the settings. Any of its widgets may be
-// missing.
+// The quest with its conditions, the way back and the way to the settings. Any of its widgets may
+// be missing.
 class BattleInfoPanel : public UIViewFlow {
  public:
   // For the system button: shows the battle that runs, which stands still meanwhile.

@@ -36,7 +36,8 @@ void DamageBoard::SetupMiss() {
 void DamageBoard::frame() {
   constexpr double kCountsPerSecond = 4;
   const double step = std::trunc(Time::Delta() * kCountsPerSecond * targetNum) + 1;
-  currentNum = targetNum > 0 ? std::min(targetNum, SaturatingCast<int>(currentNum + step)) : targetNum;
+  currentNum =
+      targetNum > 0 ? std::min(targetNum, SaturatingCast<int>(currentNum + step)) : targetNum;
   Damage->SetText(std::to_string(currentNum));
 }
 

@@ -26,10 +26,11 @@ void OperatorManager::Talk(const std::string& dialogueType) {
   std::vector<const PvPLineInformation*> lines;
   const auto table = PvPLineData::GetInstance().GetTable();
   for (const auto& line : *table) {
-    if (line->dialogueType == dialogueType) lines.push_back(line.get());
+    if (line.dialogueType == dialogueType) lines.push_back(&line);
   }
   if (lines.empty()) return;
-  const PvPLineInformation& line = *lines[Random::Shared().Range(0, static_cast<int>(lines.size()))];
+  const PvPLineInformation& line =
+      *lines[Random::Shared().Range(0, static_cast<int>(lines.size()))];
   SetActive(true);
   Name->SetText(line.GetName());
   Message->SetText(line.GetDialogue());

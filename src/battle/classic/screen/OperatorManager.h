@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Object.h"
 
 class Label;
 class Sprite;

@@ -18,7 +18,7 @@
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/objects/Layers.h"
-#include "engine/objects/TemplateAsset.h"
+#include "engine/packages/TemplateAsset.h"
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/ColorTweens.h"
@@ -38,7 +38,8 @@ REGISTER_COMPONENT(TurnBaseBattleUI);
 namespace {
 Object& ShowCopy(const Object& original, Object& parent) {
   return Object::Copy(
-      original, {.parent = &parent, .active = Object::CopyOptions::Active::Yes, .resetPlace = true});
+      original,
+      {.parent = &parent, .active = Object::CopyOptions::Active::Yes, .resetPlace = true});
 }
 
 // The rules wait in game time, so what they wait for moves in game time too.
@@ -143,8 +144,9 @@ void TurnBaseBattleUI::SetWaveLabel(const std::string& text) { WaveLabel->SetTex
 
 void TurnBaseBattleUI::SetBGTexture(const std::string& mapBG) {
   if (!BG || mapBG.empty()) return;
-  const FileManager::Path path = mapBG.find("bg3d") != mapBG.npos ? FileManager::Path{"bg3d", mapBG}
-                                                                  : FileManager::AnalysisPath(mapBG);
+  const FileManager::Path path = mapBG.find("bg3d") != mapBG.npos
+                                     ? FileManager::Path{"bg3d", mapBG}
+                                     : FileManager::AnalysisPath(mapBG);
   if (path.package.empty() || !FileManager::HasUI(path.package, path.asset)) {
     return BG->SetTexture(FileManager::LoadBG(mapBG));
   }

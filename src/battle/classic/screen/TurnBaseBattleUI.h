@@ -1,5 +1,5 @@
-// The screen of a battle in turns (the template "battle/TurnBattle"). It shows what the rules tell it
-// and decides nothing.
+// The screen of a battle in turns (the template "battle/TurnBattle"). It shows what the rules tell
+// it and decides nothing.
 #pragma once
 
 #include <map>

@@ -105,7 +105,7 @@ void UIBattleCommand::AddAction(std::shared_ptr<const SkillInformation> skill,
 
 void UIBattleCommand::enabled() {
   Wheel->SetRotation({0, 0, 90});
-  TweenClock::Begin(*Wheel, 0.42f, 0).ease = Ease::OutQuart;
+  TweenClock::Begin(*Wheel, 0.42f, 0).ease = Ease::OutCubic;
 }
 
 void UIBattleCommand::RefreshUI() {
@@ -116,7 +116,8 @@ void UIBattleCommand::RefreshUI() {
   const auto& chosen = UIBattleGuildSkill::NextSkill;
   ins->GuildSkillLabel->SetActive(chosen != nullptr);
   if (chosen) ins->GuildSkillLabel->SetText(chosen->GetName());
-  ins->GuildSkillSPLabel->SetText(Format("{0}/{1}", GuildSkillManager::SP, GuildSkillManager::MaxSP));
+  ins->GuildSkillSPLabel->SetText(
+      Format("{0}/{1}", GuildSkillManager::SP, GuildSkillManager::MaxSP));
 }
 
 void UIBattleCommand::OnSkill() {

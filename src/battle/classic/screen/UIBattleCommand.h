@@ -1,5 +1,6 @@
-// How the player gives orders in a battle in turns: a wheel with one unit's skills, and the question
-// whom a skill is to reach. Both write the choice into the unit, where the rules look for it.
+// How the player gives orders in a battle in turns: a wheel with one unit's skills, and the
+// question whom a skill is to reach. Both write the choice into the unit, where the rules look for
+// it.
 #pragma once
 
 #include <memory>
@@ -7,6 +8,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Object.h"
 
 class Label;
 class MyUnitSprite;

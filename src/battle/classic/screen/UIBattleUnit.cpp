@@ -19,7 +19,7 @@
 #include "core/settings/ConfigStringData.h"
 #include "engine/figures/Figure.h"
 #include "engine/loop/Time.h"
-#include "engine/objects/TemplateAsset.h"
+#include "engine/packages/TemplateAsset.h"
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/tweens/TweenShake.h"
 #include "engine/values/Random.h"
@@ -71,7 +71,8 @@ void ShowSign(Sprite& icon, const BuffInformation& buff) {
 
 UIBattleUnit& UIBattleUnit::AddUnit(const Object& module, Object& position,
                                     std::shared_ptr<TurnUnit> btData) {
-  Object& object = Object::Copy(module, {.parent = &position, .active = kShown, .resetPlace = true});
+  Object& object =
+      Object::Copy(module, {.parent = &position, .active = kShown, .resetPlace = true});
   object.SetName(Format(btData->IsAlly() ? "Ally_{0}" : "Enemy_{0}", btData->Key()));
   UIBattleUnit& widget = *object.Get<UIBattleUnit>();
   widget.Data = std::move(btData);
@@ -166,8 +167,8 @@ void UIBattleUnit::frame() {
   TargetToken->SetActive(CanBeSelected());
   const TurnBaseBattleUIBase* screen = Screen();
   const bool isAsking =
-      screen && (screen->BattleCommandIsShow() ||
-                 (screen->TargetSelectPanelIsShow() && !screen->GetTargetSelectPanelIsGuildSkill()));
+      screen && (screen->BattleCommandIsShow() || (screen->TargetSelectPanelIsShow() &&
+                                                   !screen->GetTargetSelectPanelIsGuildSkill()));
   SetShown(turnHint, isActing_ || (isAsking && screen->GetBattleCommandCurrent() == Data));
 }
 
@@ -200,8 +201,9 @@ void UIBattleUnit::RefreshBuff() {
   for (const Buff& buff : Data->Buffs()) {
     isHeld_ |= FixedBuff::BlockChance(buff.BuffID) == FixedBuff::kAlways;
     if (!buff.record || buff.record->invisible) continue;
-    Object& object = Object::Copy(
-        buffObj->GetObject(), {.parent = &Buffs->GetObject(), .active = kShown, .resetPlace = true});
+    Object& object =
+        Object::Copy(buffObj->GetObject(),
+                     {.parent = &Buffs->GetObject(), .active = kShown, .resetPlace = true});
     object.SetName(Format("buff_{0}", buff.BuffID));
     const BuffObject& cell = *object.Get<BuffObject>();
     cell.stack->SetText(std::to_string(buff.Stack));
@@ -313,8 +315,8 @@ Routine UIBattleUnit::PlayBeenAttacked() {
 void UIBattleUnit::ShowDeath() {
   constexpr Color kGrey{0.5f, 0.5f, 0.5f, 1};
   Sprite->SetColor(kGrey, 1, 1, 0);
-  for (Widget* widget : std::initializer_list<Widget*>{Elemental.Get(), Border.Get(), HP.Get(),
-                                                       Lv.Get(), NameLabel.Get(), TitleLabel.Get()}) {
+  for (Widget* widget : std::initializer_list<Widget*>{
+           Elemental.Get(), Border.Get(), HP.Get(), Lv.Get(), NameLabel.Get(), TitleLabel.Get()}) {
     if (widget) widget->SetColor(kGrey);
   }
   SetShown(beatenHint, true);
@@ -323,7 +325,8 @@ void UIBattleUnit::ShowDeath() {
 }
 
 void UIBattleUnit::SlideDown(float seconds) {
-  auto& slide = TweenPosition::Begin(GetObject(), seconds, GetObject().Position() - Vec3{0, 500, 0});
+  auto& slide =
+      TweenPosition::Begin(GetObject(), seconds, GetObject().Position() - Vec3{0, 500, 0});
   slide.ease = Ease::InCubic;
   slide.ignoreTimeScale = false;
   TweenAlpha::Begin(GetObject(), seconds, 0).ignoreTimeScale = false;

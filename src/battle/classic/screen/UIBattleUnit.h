@@ -1,5 +1,5 @@
-// One combatant on the screen of a battle in turns: her picture, bars and buffs, and what is touched
-// to aim at her. It only reads its unit; the rules tell it when to move and to speak.
+// One combatant on the screen of a battle in turns: her picture, bars and buffs, and what is
+// touched to aim at her. It only reads its unit; the rules tell it when to move and to speak.
 #pragma once
 
 #include <memory>
@@ -103,7 +103,7 @@ class UIBattleUnit : public Component, public TurnUnitView {
   bool isActing_ = false, isHeld_ = false, isReeling_ = false;
 
   FIELDS(UIBattleUnit, Component, Sprite, Elemental, HP, Lv, HPBar, MPBar, Buffs, buffObj,
-         TargetToken, Shield, Actor3DRoot, body, Border, borderPrefix, NameLabel, TitleLabel, MpFull,
-         actionObject, figureRoot, overhead, turnHint, hitHint, beatenHint, blowSeconds)
+         TargetToken, Shield, Actor3DRoot, body, Border, borderPrefix, NameLabel, TitleLabel,
+         MpFull, actionObject, figureRoot, overhead, turnHint, hitHint, beatenHint, blowSeconds)
   OPERATIONS(UIBattleUnit, OnSelect)
 };

@@ -27,7 +27,9 @@ void CutinControllor::Init(int id, int skillID, std::shared_ptr<const UserInfo> 
   ShowArtwork(card);
 }
 
-void CutinControllor::ShowSkillName(const std::string& name) const { SetText(skillNameLabel, name); }
+void CutinControllor::ShowSkillName(const std::string& name) const {
+  SetText(skillNameLabel, name);
+}
 
 void CutinControllor::ShowArtwork(const std::shared_ptr<const CardInformation>& card) {
   if (!characterCardCGRoot || card->cgPrefab1Bundle.empty() || card->cgPrefab1Asset.empty()) return;

@@ -21,7 +21,9 @@ PlayerInTurns::PlayerInTurns(const Start& start, const Change& change)
         if (change) change(account);
       }) {}
 
-TurnBaseBattleController* PlayerInTurns::Turns() { return TurnBaseBattleController::Instance.Get(); }
+TurnBaseBattleController* PlayerInTurns::Turns() {
+  return TurnBaseBattleController::Instance.Get();
+}
 
 void PlayerInTurns::Use(std::string_view what) {
   Tap(what);

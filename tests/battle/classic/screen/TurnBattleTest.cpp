@@ -47,7 +47,8 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
   for (int tap = 0; tap < 20 && player.Sees("tutorial_next"); ++tap, player.Wait(1)) {
     player.Tap("tutorial_next");
   }
-  player.WaitUntil([] { return ClientData::instance().HasFlag(PlayerInTurns::kLessonFlag); }, "flag");
+  player.WaitUntil([] { return ClientData::instance().HasFlag(PlayerInTurns::kLessonFlag); },
+                   "flag");
   player.Wait(1);
 
   player.Tap("turn_autoAll");
@@ -259,8 +260,9 @@ TEST(TurnBattle, TheWallHintsGetsUpAgainAndTakesItsWitnessesAlong) {
   player.Picture("turns_bossCutIn");
   player.Wait(1.2f);
   player.Picture("turns_bossBlow");
-  player.Watch([&] { return player.Sees("band/name") && player.Read("band/name") != "With Interest"; },
-               "a great skill");
+  player.Watch(
+      [&] { return player.Sees("band/name") && player.Read("band/name") != "With Interest"; },
+      "a great skill");
   player.Wait(0.4f);
   player.Picture("turns_cutIn");
 }
