@@ -208,7 +208,7 @@ def _scripted(record, quest):
     record = _in_turns(record, quest['turns'] if 'turns' in quest else _ticks(quest['goal']), quest.get('air', ()))
     for point in record['pointObject']:
         if point['_type'] == OPPONENTS:
-            point['hpMultiple'] = quest.get('strength', 1)
+            point |= {'hpMultiple': quest.get('strength', 1), 'rare': TURNS['opponentsRarity']}
             if 'summoner' in quest and point['id'] != OPPONENT[quest['summoner']]:
                 point['host'] = OPPONENT[quest['summoner']]
     for key, scene in (('story', quest.get('before')), ('endStory', quest.get('after'))):

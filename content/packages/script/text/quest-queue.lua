@@ -1,7 +1,9 @@
--- The crab pushes in at every third turn. Everybody else does as they like.
-local CRAB, I_WAS_HERE_FIRST = 19004, 65001
+-- The crab pushes in at once, and again for as long as there is somebody to stand in front of.
+local CRAB, I_WAS_HERE_FIRST, IN_THE_WAY = 19004, 65001, 89901
 
-if tovik.GetID(current) == CRAB and tovik.GetTeamMemberCount(1) > 1 and turn % 3 == 0 then
-  return I_WAS_HERE_FIRST, current
+if tovik.GetID(current) ~= CRAB or tovik.GetBuffCount(current, IN_THE_WAY) > 0 then
+  return -1, -1
 end
-return -1, -1
+if hasPushedIn and tovik.GetTeamMemberCount(1) == 1 then return -1, -1 end
+hasPushedIn = true
+return I_WAS_HERE_FIRST, current

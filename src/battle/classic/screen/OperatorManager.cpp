@@ -31,6 +31,8 @@ void OperatorManager::Talk(const std::string& dialogueType) {
   if (lines.empty()) return;
   const PvPLineInformation& line =
       *lines[Random::Shared().Range(0, static_cast<int>(lines.size()))];
+  // Anew, for whatever plays when she is shown.
+  SetActive(false);
   SetActive(true);
   Name->SetText(line.GetName());
   Message->SetText(line.GetDialogue());

@@ -12,6 +12,7 @@
 #include "battle/classic/screen/OperatorManager.h"
 #include "battle/classic/screen/UIBattleCommand.h"
 #include "battle/classic/screen/UIBattleUnit.h"
+#include "battle/session/overlays/UIBattleStatus.h"
 #include "battle/session/ultimate/CutinControllor.h"
 #include "core/files/FileManager.h"
 #include "core/texts/Caption.h"
@@ -74,8 +75,7 @@ void TurnBaseBattleUI::frame() {
 void TurnBaseBattleUI::AddUnit(std::shared_ptr<TurnUnit> unit) {
   const bool isAlly = unit->IsAlly();
   if (const auto& pictures = BattleCutController::instance; pictures && isAlly) {
-    unit->cacheKey = pictures->AddNewSpine(TurnBaseBattleController::GetSkinInfoOverride(*unit),
-                                           unit->playerDataRef.get());
+    unit->cacheKey = pictures->AddNewSpine(unit->GetSkinInfoOverride(), unit->playerDataRef.get());
   }
   Grid& grid = isAlly ? *AllyGrid : *EnemyGrid;
   UIBattleUnit::AddUnit((isAlly ? AllyObject : EnemyObject)->GetObject(), grid.GetObject(),
@@ -135,12 +135,25 @@ void TurnBaseBattleUI::SetEnableFadeOut(bool enable) {
 }
 
 void TurnBaseBattleUI::SetActiveSystemButton(bool active) { SystemButton->SetActive(active); }
-void TurnBaseBattleUI::SetActiveLogs(bool active) { Logs->SetActive(active); }
+
 void TurnBaseBattleUI::SetActiveBlacker(bool active) { SetShown(blacker, active); }
-void TurnBaseBattleUI::SetActiveUIPanel(bool active) { uiPanel->SetActive(active); }
+
 void TurnBaseBattleUI::SetStageLabel(const std::string& text) { SetText(StageLabel, text); }
 void TurnBaseBattleUI::SetTurnPanelLabel(const std::string& text) { TurnPanelLabel->SetText(text); }
 void TurnBaseBattleUI::SetWaveLabel(const std::string& text) { WaveLabel->SetText(text); }
+
+void TurnBaseBattleUI::SetActiveLogs(bool active) {
+  Logs->SetActive(active);
+  SetShown(noLogsHint, !active);
+}
+
+void TurnBaseBattleUI::SetActiveUIPanel(bool active) {
+  uiPanel->SetActive(active);
+  for (const auto& widget : UIBattleUnit::List) widget->ShowOverhead(active);
+  if (const auto& overlay = UIBattleStatusManager::ins) {
+    overlay->SetActive(active && UIBattleStatusManager::IsShow);
+  }
+}
 
 void TurnBaseBattleUI::SetBGTexture(const std::string& mapBG) {
   if (!BG || mapBG.empty()) return;
@@ -272,7 +285,7 @@ Routine TurnBaseBattleUI::CustomCameraCutInFX(std::string fxFileName, const Turn
 void TurnBaseBattleUI::InitCutIn(CutinControllor& cutIn, const TurnUnit* unit,
                                  int overrideUnitID) const {
   LogWarning("Get cutin controller!");
-  const auto look = unit ? TurnBaseBattleController::GetSkinInfoOverride(*unit) : nullptr;
+  const auto look = unit ? unit->GetSkinInfoOverride() : nullptr;
   const int id = overrideUnitID == -1 && look ? look->id : overrideUnitID;
   if (id != -1) cutIn.Init(id, -1, nullptr, false, {});
   cutIn.ShowSkillName(SkillNameLabel->Text());

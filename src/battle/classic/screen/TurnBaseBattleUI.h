@@ -124,7 +124,9 @@ class TurnBaseBattleUI : public TurnBaseBattleUIBase {
 
   // ---- These may be missing.
   Ref<Tweener> fadeOut;
-  Ref<Object> blacker, SpeedIcon, autoHint;
+  Ref<Object> blacker, SpeedIcon;
+  // While the crew chooses for itself; in place of the log.
+  Ref<Object> autoHint, noLogsHint;
   Ref<Label> StageLabel, TransitionLabel;
   Ref<Picture> BG;
 
@@ -136,5 +138,5 @@ class TurnBaseBattleUI : public TurnBaseBattleUIBase {
          FXPanel, DamageObject, field, commandShift, uiPanel, TurnPanel, TransitionPanel, TurnLabel,
          WaveLabel, TurnPanelLabel, SkillNameLabel, AutoLabel, HintLabel, HintObject, SystemButton,
          Logs, LogObject, BattleCommand, TargetSelectPanel, popUpNoReply, CameraCutInFX, cutin,
-         uiRoot, fadeOut, blacker, SpeedIcon, autoHint, StageLabel, TransitionLabel, BG)
+         uiRoot, fadeOut, blacker, SpeedIcon, autoHint, noLogsHint, StageLabel, TransitionLabel, BG)
 };

@@ -58,7 +58,7 @@ void UIBattleAction::OnAciton() {
 void UIBattleCommand::Show(std::shared_ptr<TurnUnit> u) {
   ins = this;
   current = std::move(u);
-  const auto look = TurnBaseBattleController::GetSkinInfoOverride(*current);
+  const auto look = current->GetSkinInfoOverride();
   const auto avatar = current->playerDataRef ? current->playerDataRef->profile : nullptr;
   MyUnitSprite->Setup_small(look, avatar);
   ::StartRoutine(MyUnitSprite->Setup_big(look, avatar, false, {}, 0));

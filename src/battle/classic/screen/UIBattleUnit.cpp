@@ -109,7 +109,7 @@ void UIBattleUnit::UpdateOneTime() {
     StatusPanel->TurnCount = [] { return TurnBaseBattleController::Instance->TurnCount(); };
   }
 
-  if (const auto look = TurnBaseBattleController::GetSkinInfoOverride(*Data)) {
+  if (const auto look = Data->GetSkinInfoOverride()) {
     const auto avatar = Data->playerDataRef ? Data->playerDataRef->profile : nullptr;
     if (!look->bt3DAsset.empty()) {
       ShowModel(*look);
@@ -156,6 +156,8 @@ void UIBattleUnit::ShowFigure(const CardInformation& look) {
   if (overhead) overhead->SetPosition({0, figure_->Top().Position().y, 0});
 }
 
+void UIBattleUnit::ShowOverhead(bool isShown) const { SetShown(overhead, isShown); }
+
 // ---- What it reads
 
 void UIBattleUnit::frame() {
@@ -163,7 +165,8 @@ void UIBattleUnit::frame() {
   if (!Data) return;
   ShowNumbers(Time::Delta() * kBarsPerSecond);
   ShowPose();
-  SetShown(StatusPanel, UIBattleStatusManager::IsShow);
+  const auto& overlay = UIBattleStatusManager::ins;
+  SetShown(StatusPanel, UIBattleStatusManager::IsShow && overlay && overlay->IsActive());
   TargetToken->SetActive(CanBeSelected());
   const TurnBaseBattleUIBase* screen = Screen();
   const bool isAsking =
@@ -214,7 +217,7 @@ void UIBattleUnit::RefreshBuff() {
 }
 
 Vec3 UIBattleUnit::GetPosition() const {
-  return (figure_ ? figure_->Middle() : GetObject()).WorldPosition();
+  return (figure_ ? figure_->Middle() : middle ? *middle : GetObject()).WorldPosition();
 }
 
 // Over the unit's middle, wherever the row begins.

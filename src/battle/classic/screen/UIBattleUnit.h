@@ -36,6 +36,7 @@ class UIBattleUnit : public Component, public TurnUnitView {
 
   // Takes it off the list and the screen.
   void Remove();
+  void ShowOverhead(bool isShown) const;
   // Makes her the target, if the player is asked for one of her side.
   void OnSelect();
 
@@ -92,6 +93,8 @@ class UIBattleUnit : public Component, public TurnUnitView {
   Ref<ActionObject> actionObject;
   // Her whole figure stands here, as on the lane, and `overhead` above it.
   Ref<Object> figureRoot, overhead;
+  // Where blows land on a unit without a figure.
+  Ref<Object> middle;
   // While she is commanded or acts; for a moment when she is hit; once she is beaten.
   Ref<Object> turnHint, hitHint, beatenHint;
   // From the beginning of her figure's attack to its blow.
@@ -104,6 +107,7 @@ class UIBattleUnit : public Component, public TurnUnitView {
 
   FIELDS(UIBattleUnit, Component, Sprite, Elemental, HP, Lv, HPBar, MPBar, Buffs, buffObj,
          TargetToken, Shield, Actor3DRoot, body, Border, borderPrefix, NameLabel, TitleLabel,
-         MpFull, actionObject, figureRoot, overhead, turnHint, hitHint, beatenHint, blowSeconds)
+         MpFull, actionObject, figureRoot, overhead, middle, turnHint, hitHint, beatenHint,
+         blowSeconds)
   OPERATIONS(UIBattleUnit, OnSelect)
 };

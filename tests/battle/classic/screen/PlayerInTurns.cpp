@@ -17,9 +17,15 @@
 PlayerInTurns::PlayerInTurns(const Start& start, const Change& change)
     : PlayerInBattle({.level = start.level}, [&](Account& account) {
         if (start.questsWon > 0) account.WinQuests(kQueue, start.questsWon);
+        const Json crew = account["team"].At(0)["member"];
+        const Json::List places{crew.At(0), crew.At(1), "", "", crew.At(2), "", "", "", crew.At(3)};
+        account["team"].Add(Json::Object({{"type", "player3v3"}, {"id", 0}, {"member", places}}));
         if (start.knowsStamps) account["flags"].Add(kLessonFlag);
         if (change) change(account);
-      }) {}
+      }) {
+  // What the first battle shows does not depend on the server's luck.
+  BattleSetup::KeepSeedForNextBattle(7);
+}
 
 TurnBaseBattleController* PlayerInTurns::Turns() {
   return TurnBaseBattleController::Instance.Get();
@@ -81,6 +87,7 @@ void PlayerInTurns::LeaveTheTurnToThem() {
 // ---- Watching
 
 void PlayerInTurns::ReadLog() {
+  if (!BattleDataCache::battleLog.empty()) eventLog = BattleDataCache::battleLog;
   for (const auto& line : LogObject::Logs) {
     if (line && !HasRead(line->Text->Text())) log_ += line->Text->Text() + '\n';
   }

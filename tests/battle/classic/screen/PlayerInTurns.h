@@ -19,7 +19,7 @@ class PlayerInTurns : public PlayerInBattle {
   enum Quest { kEndOfTheQueue = 1, kLunch, kYourPlace, kStocktaking, kHeadOfTheQueue };
   static constexpr const char* kLessonFlag = "TutorialGuildSkill_2";
 
-  // Wenna, Marthe, Ruvi and Aurelie. The first quests of the area are won.
+  // Wenna, Marthe, Ruvi and Aurelie, also as three crews. The first quests of the area are won.
   struct Start {
     int level = 8;
     int questsWon = 4;
@@ -57,6 +57,9 @@ class PlayerInTurns : public PlayerInBattle {
 
   // Null outside a battle in turns.
   static TurnBaseBattleController* Turns();
+
+ // As it last stood while he watched; the report empties it.
+  std::string eventLog;
 
  private:
   void ReadLog();

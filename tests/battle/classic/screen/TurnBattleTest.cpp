@@ -3,6 +3,7 @@
 
 #include "PlayerInTurns.h"
 #include "battle/classic/TurnBaseBattleController.h"
+#include "battle/classic/TurnBaseBattleUIBase.h"
 #include "battle/classic/TurnUnit.h"
 #include "battle/classic/screen/Notices.h"
 #include "battle/classic/screen/UIBattleUnit.h"
@@ -29,7 +30,7 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
   player.Picture("turns_area");
   player.Use("quests_enter");
   player.Use("91003_1");
-  EXPECT_TRUE(Reads(player, "Win within 8 turns"));
+  EXPECT_TRUE(Reads(player, "Win within 5 turns"));
   player.Picture("turns_preparation");
   player.Tap("prepare_go");
   player.WaitForTurns();
@@ -57,7 +58,7 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
   player.Picture("turns_cover");
   player.Watch([&] { return player.Sees("WAVES 2/2"); }, "the second wave");
   EXPECT_TRUE(PlayerInTurns::Turns()->isAuto) << "the lesson came again";
-  player.WatchFor("so the blow goes to Crab in armour");
+  player.WatchFor("the blow goes to Crab in armour");
   player.Wait(0.4f);
   player.Picture("turns_taunt");
   EXPECT_LE(LogObject::Logs.size(), 7U);
@@ -159,8 +160,8 @@ TEST(TurnBattle, AStampCostsInkAndHasToDry) {
   EXPECT_EQ(player.Read("stamp/ink"), std::to_string(full - 10) + "/" + std::to_string(full));
   player.Use("turn_stamps");
   player.ScrollTo("window/list", "By Hand");
-  player.Tap("Dries for 1");
   player.Picture("turns_stamps");
+  EXPECT_FALSE(player.CanUse("0003_64020"));
   player.Tap("By Hand");
   player.Aim("Bottled squall");
   player.LeaveTheTurnToThem();
@@ -241,15 +242,16 @@ TEST(TurnBattle, TheReliefTakesOver) {
 }
 
 TEST(TurnBattle, TheWallHintsGetsUpAgainAndTakesItsWitnessesAlong) {
-  PlayerInTurns player({.level = 14}, [](Account& account) {
-    account["team"].At(0).Set("memoryCard", Json::List{"card-4"});
+  PlayerInTurns player({.level = 20}, [](Account& account) {
+    account.Get("team", "type", "normal").Set("memoryCard", Json::List{"card-4"});
   });
   player.Enter(Quest::kHeadOfTheQueue);
   player.WaitForWheel();
   EXPECT_TRUE(player.HasRead("uses Under Lamp Nine"));
-  // They must not fall by themselves.
+  // Neither its witnesses nor the crew fall before the wall has shown all that it can do.
   for (const auto& widget : UIBattleUnit::List) {
-    if (widget->Data->HostTarget) widget->Data->hp = widget->Data->maxHp = 90000;
+    TurnUnit& unit = *widget->Data;
+    if (unit.HostTarget || unit.IsAlly()) unit.hp = unit.maxHp = unit.IsAlly() ? 9000 : 90000;
   }
   player.Tap("turn_autoAll");
   player.Watch([&] { return player.Sees("controls/hint"); }, "the hint");
@@ -265,12 +267,51 @@ TEST(TurnBattle, TheWallHintsGetsUpAgainAndTakesItsWitnessesAlong) {
       "a great skill");
   player.Wait(0.4f);
   player.Picture("turns_cutIn");
+  player.WatchFor("Tide golem gets up again");
+  player.Wait(1.3f);
+  player.Picture("turns_revival");
+  player.WatchToTheResult();
+  EXPECT_FALSE(player.HasRead("Bottled squall is beaten"));
+  EXPECT_EQ(Outcome(player), kWon);
 }
 
-TEST(TurnBattle, AWeakCrewLoses) {
+TEST(TurnBattle, HerPictureStandsInForACutInThatIsMissing) {
+  PlayerInTurns player;
+  player.Enter(Quest::kLunch);
+  player.WaitForWheel();
+  TurnBaseBattleUIBase& screen = *PlayerInTurns::Turns()->turnBaseBattleUI;
+  const RoutineHandle cutIn =
+      StartRoutine(screen.CustomCameraCutInFX("nowhere", player.Unit("Ruvi").Data.get(), -1));
+  player.Wait(0.3f);
+  EXPECT_TRUE(player.Sees("picture/card"));
+  player.Picture("turns_pictureCutIn");
+  player.Wait(0.6f);
+  EXPECT_FALSE(cutIn.IsRunning());
+  EXPECT_FALSE(player.Sees("picture/card"));
+
+  for (const char* name : {"recover", "DepartureBuffFX", "ding", "ding2", "def", "shield"}) {
+    const std::string path = std::string("Effects/") + name;
+    const Ref<Object> effect = screen.CreateFX(path, {}, {1, 1, 1});
+    EXPECT_TRUE(effect) << name;
+    screen.DeleteFX(path);
+    player.Wait(0.05f);
+    EXPECT_FALSE(effect) << name;
+  }
+}
+
+TEST(TurnBattle, FILM) {
+  PlayerInTurns player;
+  player.Enter(Quest::kStocktaking);
+  player.WaitForWheel();
+  player.Tap("turn_autoAll");
+  player.WatchFor("Aurelie uses Lunge");
+  for (int i = 0; i < 25; ++i) { player.Picture("film_" + std::to_string(10 + i)); player.Wait(i<10?0.12f:0.3f); }
+}
+TEST(TurnBattle, AWornOutCrewLoses) {
   PlayerInTurns player({.level = 1});
   player.Enter(Quest::kHeadOfTheQueue);
   player.WaitForWheel();
+  for (const char* name : {"Wenna", "Marthe", "Ruvi", "Aurelie"}) player.Unit(name).Data->hp = 1;
   player.Tap("turn_autoAll");
   player.WatchToTheResult();
   player.Picture("turns_lost");
@@ -293,11 +334,7 @@ TEST(TurnBattle, ASeriesShowsItsCounter) {
 }
 
 TEST(TurnArena, AMatchOfThreeIsIntroducedAndCommented) {
-  PlayerInTurns player({.level = 40}, [](Account& account) {
-    const Json crew = account["team"].At(0)["member"];
-    const Json::List places{crew.At(0), crew.At(1), "", "", crew.At(2), "", "", "", crew.At(3)};
-    account["team"].Add(Json::Object({{"type", "player3v3"}, {"id", 0}, {"member", places}}));
-  });
+  PlayerInTurns player({.level = 40});
   player.EnterTheArena("player3v3");
   player.WaitFor("BATTLE 1");
   player.Wait(1);

@@ -1,0 +1,103 @@
+// A battle that was played by hand runs again to the same events, on the screen and without one.
+#include <gtest/gtest.h>
+
+#include "PlayerInTurns.h"
+#include "battle/classic/TurnBaseBattleController.h"
+#include "battle/classic/UnwatchedBattle.h"
+#include "battle/rules/BattleReplayLog.h"
+#include "battle/session/BattleSettlement.h"
+#include "battle/session/ReplayCheck.h"
+#include "core/files/GZip.h"
+#include "engine/values/Random.h"
+#include "lobby/LobbyMode.h"
+#include "model/ClientData.h"
+
+namespace {
+using Cache = BattleDataCache;
+
+// What the server would keep of the battle that is being fought, but for its logs.
+std::shared_ptr<BattleLog> Store() {
+  const ClientData& account = ClientData::instance();
+  const auto team = account.GetTeam(Cache::type(), Cache::teamID);
+  auto stored = std::make_shared<BattleLog>();
+  stored->type = Cache::type();
+  stored->areaID = Cache::areaID;
+  stored->questID = Cache::questID;
+  stored->targetUID = Cache::enemyUID;
+  stored->member = team->member;
+  stored->memoryCard = team->memoryCard;
+  stored->card = account.myCards;
+  stored->item = account.myItems;
+  for (const auto& [assetID, asset] : account.myAssets) stored->asset.push_back(asset);
+  stored->result = BATTLE_RESULT::WIN;
+  return stored;
+}
+
+void ReplayNext(std::shared_ptr<BattleLog> stored) {
+  Cache::ClearSetting();
+  Cache::battleMode = BATTLE_MODE::REPLAY;
+  Cache::replayRawData = std::move(stored);
+}
+
+// Any skill, at anybody, for so many orders; then the crew goes on by itself.
+void GiveOrders(PlayerInTurns& player, int orders) {
+  Random chance(3);
+  const auto isOver = [] { return PlayerInTurns::Turns()->settlement->isEndingWhenBackLobby; };
+  for (int order = 0; order < orders; ++order) {
+    player.Watch([&] { return isOver() || !PlayerInTurns::Commanded().empty(); }, "the wheel");
+    if (isOver()) return;
+    player.Tap("turn_action_" + std::to_string(chance.Range(0, 5)));
+    player.Wait(0.1f);
+    const auto targets = player.FindAll("token");
+    if (!targets.empty()) player.Tap(*targets[chance.Range(0, static_cast<int>(targets.size()))]);
+  }
+  player.Tap("turn_autoAll");
+}
+
+void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
+  const auto stored = Store();
+  GiveOrders(player, 14);
+  player.WatchToTheResult();
+  const std::string played = player.eventLog;
+  stored->battleLog = GZip::CompressString(played);
+  stored->battleReplayLog = player.Server().Told("ExitBattle")["battleReplayLog"].ToText();
+  player.LeaveTheResult();
+  if (hasStories) player.SkipStory();
+  player.WaitForLobby();
+
+  ReplayNext(stored);
+  BattleSetup setup;
+  ASSERT_EQ(setup.Prepare(), BattleSetup::Outcome::Ready);
+  UnwatchedBattle(TurnBattleInput::From(setup)).Run();
+  EXPECT_EQ(Cache::battleLog, played);
+
+  int failures = 0;
+  ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };
+  ReplayNext(stored);
+  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  player.WaitForTurns();
+  if (hasStories) player.SkipStory();
+  player.eventLog.clear();
+  player.Watch(LobbyMode::IsInLobby, "the replay's end");
+  EXPECT_EQ(player.eventLog, played);
+  EXPECT_EQ(failures, 0);
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 1);
+}
+
+TEST(StoredTurnBattle, WithWavesAndAStamp) {
+  PlayerInTurns player({.level = 14});
+  player.Enter(PlayerInTurns::kEndOfTheQueue);
+  player.SkipStory();
+  player.WaitForWheel();
+  player.Use("turn_stamps");
+  player.Tap("Third Reminder");
+  ExpectToRunAgain(player, true);
+}
+
+TEST(StoredTurnBattle, WithSubBattles) {
+  PlayerInTurns player({.level = 60});
+  player.EnterTheArena("player3v3");
+  player.WaitForTurns();
+  ExpectToRunAgain(player, false);
+}
+}  // namespace
