@@ -51,6 +51,7 @@ Json TellOpponent(Account& account, const std::string& type, Json person) {
   if (type != "player3v3") return TellPerson(account, person);
   Json& cards = person.Member("cards");
   Json reserve = cards.At(0);
+  reserve.Remove("wears");
   reserve.Set("level", std::max(1, reserve["level"].ToInt() - kLevelsBehind));
   for (int id = kFirstHeroine; id < kFirstHeroine + kHeroines; ++id) {
     const auto isHer = [id](const Json& card) { return card["id"] == id; };
@@ -88,17 +89,24 @@ const Action refreshPVPInfo("RefreshPVPInfo", [](Account& account, const Json& w
   TellArena(account, wanted["type"].ToText());
 });
 
-// The map of the bout, with the opponent's crew in the places of the map's own.
+// The map of the bout, with the opponent's crew in the places of the map's own. Places for which
+// it has nobody stay empty.
 Json MakeMap(const Json& quest, const Json& opponent) {
-  constexpr int kOpponent = 1;
-  Json map = quest;
-  size_t next = 0;
-  for (Json& point : EntriesOf(map.Member("pointObject"))) {
-    if (point["_type"] != kOpponent || opponent.IsNull()) continue;
-    const Json& cards = opponent["cards"];
-    const Json& card = cards.At(next++ % std::max<size_t>(1, cards.Size()));
-    for (const char* member : {"id", "assetID", "rare", "limit"}) point.Set(member, card[member]);
+  constexpr int kOpponent = 1, kMemory = 1;
+  if (opponent.IsNull()) return quest;
+  Json::List crew = opponent["cards"].Items();
+  std::erase_if(crew, [](const Json& card) { return card["cardType"] == kMemory; });
+  Json map = quest, points = Json::Array();
+  auto next = crew.begin();
+  for (Json point : quest["pointObject"].Items()) {
+    if (point["_type"] == kOpponent) {
+      if (next == crew.end()) continue;
+      const Json& card = *next++;
+      for (const char* member : {"id", "assetID", "rare", "limit"}) point.Set(member, card[member]);
+    }
+    points.Add(std::move(point));
   }
+  map.Set("pointObject", points);
   return map;
 }
 

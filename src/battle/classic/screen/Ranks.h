@@ -8,8 +8,11 @@
 
 class Ranks : public Grid {
  public:
+  // They close up while something else needs the room.
+  void SetCrowded(bool isCrowded);
+
   // From the first one's feet to the last one's, at most.
-  float width = 600;
+  float width = 800, crowdedWidth = 600;
   // How much of a cell lies between neighbours.
   float closeness = 0.5f;
 
@@ -17,5 +20,7 @@ class Ranks : public Grid {
   void Arrange(const std::vector<Object*>& children) override;
 
  private:
-  FIELDS(Ranks, Grid, width, closeness)
+  bool isCrowded_ = false;
+
+  FIELDS(Ranks, Grid, width, crowdedWidth, closeness)
 };

@@ -10,6 +10,7 @@
 #include "battle/classic/screen/BattleCutController.h"
 #include "battle/classic/screen/Notices.h"
 #include "battle/classic/screen/OperatorManager.h"
+#include "battle/classic/screen/Ranks.h"
 #include "battle/classic/screen/UIBattleCommand.h"
 #include "battle/classic/screen/UIBattleUnit.h"
 #include "battle/session/overlays/UIBattleStatus.h"
@@ -62,6 +63,7 @@ void TurnBaseBattleUI::created() {
 void TurnBaseBattleUI::frame() {
   constexpr float kEagerness = 8;
   const bool isCommanding = BattleCommandIsShow() || TargetSelectPanelIsShow();
+  EnemyGrid->SetCrowded(isCommanding);
   const Vec3 goal = fieldOriginPos + Vec3{isCommanding ? commandShift : 0, 0, 0};
   const bool isThere = std::abs(goal.x - field->Position().x) < 1;
   const float share = isThere ? 1 : 1 - std::exp(-kEagerness * Time::UnscaledDelta());

@@ -18,6 +18,7 @@ class Label;
 class LogObject;
 class Panel;
 class Picture;
+class Ranks;
 class Tweener;
 class UIBattleCommand;
 class UIBattleUnit;
@@ -100,7 +101,8 @@ class TurnBaseBattleUI : public TurnBaseBattleUIBase {
   Routine ShowPictureCutIn(const TurnUnit* unit);
 
   // ---- The field. The opponents' grid stands in what is zoomed between waves.
-  Ref<Grid> AllyGrid, EnemyGrid;
+  Ref<Grid> AllyGrid;
+  Ref<Ranks> EnemyGrid;
   Ref<UIBattleUnit> AllyObject, EnemyObject;
   Ref<Panel> FXPanel;
   Ref<DamageBoard> DamageObject;

@@ -111,7 +111,4 @@ void PlayerInTurns::WatchToTheResult() {
   Wait(3);
 }
 
-void PlayerInTurns::LeaveTheResult() {
-  for (int step = 0; step < 4 && Sees("result_next"); ++step) Use("result_next");
-  Tap(Sees("result_home") ? "result_home" : "result_close");
-}
+void PlayerInTurns::LeaveTheResult() { Tap(Sees("result_home") ? "result_home" : "result_close"); }

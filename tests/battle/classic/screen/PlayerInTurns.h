@@ -58,7 +58,7 @@ class PlayerInTurns : public PlayerInBattle {
   // Null outside a battle in turns.
   static TurnBaseBattleController* Turns();
 
- // As it last stood while he watched; the report empties it.
+  // As it last stood while he watched; the report empties it.
   std::string eventLog;
 
  private:

@@ -85,7 +85,7 @@ void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
 }
 
 TEST(StoredTurnBattle, WithWavesAndAStamp) {
-  PlayerInTurns player({.level = 14});
+  PlayerInTurns player({.level = 14, .questsWon = 0});
   player.Enter(PlayerInTurns::kEndOfTheQueue);
   player.SkipStory();
   player.WaitForWheel();

@@ -299,14 +299,6 @@ TEST(TurnBattle, HerPictureStandsInForACutInThatIsMissing) {
   }
 }
 
-TEST(TurnBattle, FILM) {
-  PlayerInTurns player;
-  player.Enter(Quest::kStocktaking);
-  player.WaitForWheel();
-  player.Tap("turn_autoAll");
-  player.WatchFor("Aurelie uses Lunge");
-  for (int i = 0; i < 25; ++i) { player.Picture("film_" + std::to_string(10 + i)); player.Wait(i<10?0.12f:0.3f); }
-}
 TEST(TurnBattle, AWornOutCrewLoses) {
   PlayerInTurns player({.level = 1});
   player.Enter(Quest::kHeadOfTheQueue);
