@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/classic/TurnBaseBattleController.h"
 #include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
@@ -42,7 +43,11 @@ void PlayerOnQuests::GoTo(int areaID, int questID) {
 
 void PlayerOnQuests::WaitForBattle() {
   WaitUntil(
-      [] { return Battle() && Battle()->GetBattleSystem() && !Battle()->battlePlayer->HasEnded(); },
+      [] {
+        if (const auto& turns = TurnBaseBattleController::Instance)
+          return turns->battle() != nullptr;
+        return Battle() && Battle()->GetBattleSystem() && !Battle()->battlePlayer->HasEnded();
+      },
       "battle");
 }
 
@@ -57,9 +62,15 @@ void PlayerOnQuests::WinAndStay() {
 
 void PlayerOnQuests::EndBattle(bool isWin) {
   WaitForBattle();
-  const Ref<BattleSettlement> settlement = Battle()->settlement;
-  isWin ? Battle()->TriggerBattleEndWin() : Battle()->TriggerBattleEndLose();
+  const auto& turns = TurnBaseBattleController::Instance;
+  const Ref<BattleSettlement> settlement = turns ? turns->settlement : Battle()->settlement;
+  if (turns) {
+    turns->ExitBattle(isWin ? BATTLE_RESULT::WIN : BATTLE_RESULT::LOSE);
+  } else {
+    isWin ? Battle()->TriggerBattleEndWin() : Battle()->TriggerBattleEndLose();
+  }
   WaitUntil([&] { return !settlement || settlement->isEndingWhenBackLobby; }, "result");
+  if (turns) turns->BackToLobby();
   if (Battle()) Battle()->BackToLobby();
   WaitUntil(LobbyMode::IsInLobby, "lobby");
   Settle();

@@ -233,8 +233,9 @@ def _event_quests(event):
         if 'playsEachDay' in quest:
             record |= _daily(area, number, quest['playsEachDay'])
         if number == _last_plain(event):
-            # The last event leads back to the story.
-            record['nextArea'] = area + 1 if area + 1 in EVENT.values() else AREA['quay']
+            # Unless an event waits for this one, it leads back to the story.
+            waiting = [EVENT[other['id']] for other in QUESTS['events'] if 'after' not in other]
+            record['nextArea'] = area + 1 if area + 1 in waiting else AREA['quay']
         yield record
 
 

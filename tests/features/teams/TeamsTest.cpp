@@ -64,7 +64,8 @@ TEST(TeamDraft, TooFewCardsAreDealtOverTheBattles) {
 }
 
 TEST(Team, IsChangedByHandAndOutlivesARestart) {
-  Captain player;
+  // Without a team for the arena, which then begins as a copy.
+  Captain player([](Account& account) { account["team"] = Json::List{account["team"].At(0)}; });
   player.Use({"lobby_team"});
   player.Picture("team");
   player.Use({"team_member3", "Aurelie"});
