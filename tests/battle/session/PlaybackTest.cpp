@@ -112,7 +112,7 @@ TEST_F(Playback, FieldsAndAurasGoWithTheirEndOrTheirOwner) {
         .actType = Type::AOEStart,
         .actorIdx = kHeroineIndex,
         .skillIndex = -2});
-  EXPECT_TRUE(field->GetObject().Find("Dummy_AOE_64010"));
+  EXPECT_TRUE(field->GetObject().Find("heal")) << "the effect of the second stamp";
   Play({.sourceActionID = 902,
         .actType = Type::AOEEnd,
         .actorIdx = kHeroineIndex,
