@@ -5,16 +5,15 @@
 
 #include "battle/classic/TurnBuffs.h"
 #include "battle/rules/GuildSkillManager.h"
+#include "battle/session/BattleSetup.h"
 #include "battle/session/panels/UIBattleGuildSkill.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
-#include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "masterdata/skills/SkillData.h"
 #include "model/account/UserInfo.h"
-#include "model/social/PlayerData.h"
 
 namespace {
 constexpr int kAllies = TurnUnit::kAllies, kEnemies = TurnUnit::kEnemies;
@@ -40,14 +39,6 @@ int PriorityOf(const TurnUnit* unit) {
   const auto skill = SkillData::GetInstance().Find(unit->NextSkillID);
   return skill && skill->actionSequence >= 1 && skill->actionSequence <= 3 ? skill->actionSequence
                                                                            : 0;
-}
-
-std::shared_ptr<TurnUnit> MakeGuildMaster(const BattleMapInformation& map,
-                                          const UserInfo& profile) {
-  const BattleMapPoint nowhere;
-  return std::make_shared<TurnUnit>(
-      BattleUnitData(&map, &nowhere, UserInfo::GetGuildMasterCardInfo(),
-                     std::make_shared<PlayerData>(), profile.GetGuildMasterCardData()));
 }
 }  // namespace
 
@@ -159,7 +150,8 @@ Routine TurnBattle::MemoryPhase() {
 Routine TurnBattle::GuildPhase() {
   const Skill skill = UIBattleGuildSkill::NextSkill;
   if (!skill || !GuildSkillManager::CastSkill(*skill)) co_return;
-  const std::shared_ptr<TurnUnit> master = MakeGuildMaster(*field_.map, *input_.profile);
+  const auto card = BattleSetup::MakeGuildMaster(*field_.map, *input_.profile);
+  const auto master = std::make_shared<TurnUnit>(card ? *card : BattleUnitData());
   master->NextSkillID = skill->id;
   master->NextTarget = UIBattleGuildSkill::NextTarget;
   if (skill->id == FixedSkill::kReverseOrder) {

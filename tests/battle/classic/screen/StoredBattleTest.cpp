@@ -8,6 +8,7 @@
 #include "battle/session/BattleSettlement.h"
 #include "battle/session/ReplayCheck.h"
 #include "core/files/GZip.h"
+#include "engine/loop/Time.h"
 #include "engine/values/Random.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
@@ -99,5 +100,56 @@ TEST(StoredTurnBattle, WithSubBattles) {
   player.EnterTheArena("player3v3");
   player.WaitForTurns();
   ExpectToRunAgain(player, false);
+}
+
+// Only the map that the server has sent makes this bout one in turns.
+TEST(StoredTurnBattle, KeepsItsOwnMapAndFailsAgainstAnotherLog) {
+  PlayerInTurns player({.level = 60});
+  player.EnterTheArena("playercpu", Json::Object({{"script", "quest-queue"}}));
+  player.WaitForTurns();
+  const auto stored = Store();
+  GiveOrders(player, 1);
+  Time::SetScale(20);
+  player.WatchToTheResult();
+  stored->battleLog = GZip::CompressString(player.eventLog + "t105c1#a;");
+  stored->battleReplayLog = player.Server().Told("ExitBattle")["battleReplayLog"].ToText();
+  PlayerInTurns::Turns()->BackToLobby();
+  player.WaitForLobby();
+
+  std::string problem;
+  ReplayCheckPort::Current().setCheckProblem = [&](const std::string& found) { problem = found; };
+  ReplayCheckPort::Current().SaveFailedReplay = [] {};
+  ReplayNext(stored);
+  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  player.WaitForTurns();
+  Time::SetScale(20);
+  player.Watch(LobbyMode::IsInLobby, "the replay's end");
+  ReplayCheckPort::Current() = {};
+  EXPECT_EQ(problem, "驗證失敗-battleLog不符合");
+}
+
+TEST(TurnReport, TellsTheFirstOutcomeOnlyWithItsTurnsAndPoints) {
+  PlayerInTurns player({.level = 30});
+  Cache::battleTurn = 3600;
+  player.Enter(PlayerInTurns::kStocktaking);
+  player.WaitForWheel();
+  player.Tap("turn_autoAll");
+  TurnBaseBattleController& controller = *PlayerInTurns::Turns();
+  const TurnField& field = controller.battle()->field();
+  controller.RetreatBattle();
+  player.Watch([&] { return field.IsDecided(); }, "the last blow");
+  player.Tap("popup_yes");
+  player.WatchToTheResult();
+  controller.ExitBattle(BATTLE_RESULT::RETREAT);
+  player.Wait(1);
+
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 1);
+  const Json report = player.Server().Told("ExitBattle");
+  EXPECT_EQ(report["result"].ToInt(), static_cast<int>(BATTLE_RESULT::WIN));
+  EXPECT_EQ(report["battleTurn"].ToInt(), controller.TurnCount());
+  EXPECT_GT(Cache::battleTime, 1);
+  EXPECT_LT(Cache::battleTime, 400);
+  EXPECT_EQ(Cache::restPoint.size(), field.ListUnitData.size());
+  for (const auto& point : Cache::restPoint) EXPECT_EQ(point.hp > 0, point.team == 0);
 }
 }  // namespace
