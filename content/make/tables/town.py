@@ -54,6 +54,9 @@ def _help():
         for flag, text in (('intro_', campaign['text']), ('help_', campaign['do'])):
             yield {'flag': flag + campaign['id'], 'index': 0, 'caption': texts(campaign['name']),
                    'content': texts(text), 'bannerBundle': 'bg', 'bannerAsset': campaign['picture']['place'] + '-far'}
+    for index, page in enumerate(TOWN['arenaHelp']):
+        yield {'flag': 'help_arena', 'index': index, 'caption': texts(page['title']), 'content': texts(page['text']),
+               'bannerBundle': 'bg', 'bannerAsset': 'yard-far'}
     for index, tip in enumerate(THINGS['tips']):
         yield {'flag': 'tips', 'index': index, 'caption': texts(tip['title']), 'content': texts(tip['text']),
                'bannerBundle': 'bg', 'bannerAsset': 'quay-far'}
@@ -149,7 +152,7 @@ def _arena_ranks():
     for kind in ('playercpu', 'player3v3', 'worldboss', 'normal'):
         for level, rank in enumerate(TOWN['ranks'], 1):
             yield {'type': kind, 'level': level, 'curve': CURVE['arena'], 'rank': texts(rank),
-                   'atlasName': ICONS, 'iconName': 'ranking',
+                   'atlasName': 'things/small', 'iconName': f'rank-{level}',
                    **_plain_gifts(('gem', 10 * level), ('anchor', 1000 * level))}
 
 

@@ -8,6 +8,7 @@
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUp_.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(OpenLobbyUIButton_arena);
 
@@ -20,11 +21,13 @@ void OpenEntrance(const std::string& kind) {
                               config.GetConfig("20_pvp_entrance_uiAsset_" + kind), true);
 }
 
-void RefuseTeamArena(const std::string& reason) {
+bool RefuseTeamArena(const std::string& reason) {
   UIPopUp_::Open(Caption::Get("2_lobby_knight_pvp"), reason, [] {});
+  return false;
 }
 
-void OpenTeamArena() {
+// Tells the player why not.
+bool MayEnterTeamArena() {
   const ClientData& account = ClientData::instance();
   if (!account.myProfile || account.myProfile->knightUID.empty()) {
     return RefuseTeamArena(Caption::Get("2_lobby_knight_rank_invalidHint_knight",
@@ -34,7 +37,7 @@ void OpenTeamArena() {
   if (!account.campaignInfo.Contains(type)) {
     return RefuseTeamArena(Caption::Get("2_lobby_knight_rank_invalidHint_campaign"));
   }
-  OpenEntrance(type);
+  return true;
 }
 
 }  // namespace
@@ -54,6 +57,8 @@ void OpenLobbyUIButton_arena::OpenArenaUI() {
 }
 
 void OpenLobbyUIButton_arena::OpenArenaLayer2(CampaignInfo::Type type) {
-  if (type == CampaignInfo::Type::PLAYER_3v3) OpenTeamArena();
-  if (type == CampaignInfo::Type::PLAYER_CPU) OpenEntrance("playercpu");
+  using enum CampaignInfo::Type;
+  if (type == PLAYER_3v3 ? !MayEnterTeamArena() : type != PLAYER_CPU) return;
+  if (replaces) replaces->Close();
+  OpenEntrance(std::string(CampaignInfo::GetType(type)));
 }

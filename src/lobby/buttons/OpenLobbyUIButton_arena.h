@@ -4,6 +4,8 @@
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "model/features/CampaignInfo.h"
 
+class UIViewFlow;
+
 class OpenLobbyUIButton_arena : public OpenLobbyUIButton {
  public:
   void OpenArena() { OpenArenaUI(); }
@@ -16,6 +18,9 @@ class OpenLobbyUIButton_arena : public OpenLobbyUIButton {
   CampaignInfo::Type buttonType{};
 
  private:
-  FIELDS(OpenLobbyUIButton_arena, OpenLobbyUIButton, buttonType)
+  // The screen that gives way to the chosen arena; may be missing.
+  Ref<UIViewFlow> replaces;
+
+  FIELDS(OpenLobbyUIButton_arena, OpenLobbyUIButton, buttonType, replaces)
   OPERATIONS(OpenLobbyUIButton_arena, OpenArena, OpenArenaLayer2)
 };

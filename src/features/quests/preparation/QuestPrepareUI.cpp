@@ -147,7 +147,7 @@ void QuestPrepareUI::SetupEnemyUI() {
 
 void QuestPrepareUI::ShowToggles() {
   SetShown(autoNextToggle, mapInfo->canAutoNext);
-  SetShown(AutoLoopToggle, mapInfo->IsBossQuest());
+  SetShown(AutoLoopToggle, OffersLoop());
   // A hidden one too, so that saving it changes nothing.
   Load(autoNextToggle, Setting::battle_autoNextQuest);
   Load(autoBattleToggle, Setting::battle_autoMode);

@@ -52,6 +52,8 @@ class QuestPrepareUI : public UIViewFlow {
 
  protected:
   virtual void SetupEnemyUI();
+  // Whether the player may have the fight repeat itself.
+  virtual bool OffersLoop() const { return mapInfo->IsBossQuest(); }
 
   Quest mapInfo;
   std::shared_ptr<const PlayerData> targetData;
