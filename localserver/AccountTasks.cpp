@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "localserver/Account.h"
+#include "localserver/Arena.h"
 #include "localserver/Gachas.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Tasks.h"
@@ -181,6 +182,7 @@ void Account::CountBadges() {
     const bool waits = !task["invisible"].ToBool() && CanBeClaimed(*this, task);
     for (const std::string& key : BadgesOf(task)) tasks[key] += waits;
   }
+  CountArenaBadge(*this);
   const int freeDraws = CountFreeDraws(*this);
   Json& hints = (*this)["hints"];
   // Those of tasks that have begun anew.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "localserver/People.h"
 #include "localserver/Quests.h"
+#include "localserver/Rankings.h"
 
 const Json& EventOf(Account& account, const std::string& type) {
   const Json& events = account.Data()["account/events"];
@@ -15,40 +15,25 @@ const Json& EventOf(Account& account, const std::string& type) {
   throw Refusal("That is not on this week.");
 }
 
-Json& RankingOf(Account& account, const std::string& type) {
-  Json& ranking = account["_ranking"].Member(type);
-  if (ranking.IsNull()) {
-    ranking = Json::Object({{"type", type},
-                            {"id", EventOf(account, type)["id"]},
-                            {"point", 0},
-                            {"highestPoint", 0},
-                            {"totalPoint", 0},
-                            {"rank", 100},
-                            {"levelLog", Json::Array()}});
-  }
-  return ranking;
-}
-
 namespace {
-void DrawOpponents(Account& account, const std::string& type) {
-  constexpr size_t kOpponents = 4;
-  Json::List people;
-  for (const Json& person : account.Data()["account/people"].Items()) {
-    people.push_back(person["UID"]);
+constexpr int kOpponent = 1, kOpponentsMemory = 11;
+constexpr char kSingle[] = "playercpu", kOfThree[] = "player3v3";
+
+// ---- Who defends.
+
+// The first of that type; null when there is none, or nobody in it.
+Json MannedTeam(const Json& teams, const Json& type) {
+  for (const Json& team : teams.Items()) {
+    if (team["type"] != type || team["id"].ToInt() != 0) continue;
+    const auto isSomebody = [](const Json& member) { return !member.ToText().empty(); };
+    if (std::ranges::any_of(team["member"].Items(), isSomebody)) return team;
   }
-  Json drawn = Json::Array();
-  while (drawn.Size() < kOpponents && !people.empty()) {
-    auto place = people.begin() + Draw(0, static_cast<int>(people.size()));
-    drawn.Add(*place);
-    people.erase(place);
-  }
-  account["_opponents"].Set(type, drawn);
+  return {};
 }
 
 // A match of three takes twelve: those whom a captain lacks come as reserves, a little weaker.
-Json TellOpponent(Account& account, const std::string& type, Json person) {
+Json WithReserves(Account& account, Json person) {
   constexpr int kHeroines = 12, kFirstHeroine = 10101, kLevelsBehind = 4;
-  if (type != "player3v3") return TellPerson(account, person);
   Json& cards = person.Member("cards");
   Json reserve = cards.At(0);
   reserve.Remove("wears");
@@ -60,49 +45,83 @@ Json TellOpponent(Account& account, const std::string& type, Json person) {
     reserve.Set("rare", account.Data().Thing(id)["rare"]);
     cards.Add(reserve);
   }
-  Json told = TellPerson(account, person), defence = told["teams"].At(0);
-  defence.Set("type", EventOf(account, type)["defenceTeamType"]);
-  told.Member("teams").Add(defence);
-  return told;
+  return person;
+}
+
+// Players who have left a team there come before the town's captains.
+void DrawOpponents(Account& account, const std::string& type) {
+  constexpr size_t kOpponents = 4, kPlayers = 3;
+  const Json& defence = EventOf(account, type)["defenceTeamType"];
+  Json::List players, captains, drawn;
+  for (const Json everybody = EverybodyElse(account); const Json& uid : everybody.Items()) {
+    if (!FindPerson(account, uid).IsNull()) captains.push_back(uid);
+    if (!MannedTeam(FindPlayer(account, uid)["team"], defence).IsNull()) players.push_back(uid);
+  }
+  const auto fillUp = [&drawn](Json::List& from, size_t size) {
+    while (drawn.size() < size && !from.empty()) {
+      const auto place = from.begin() + Draw(0, static_cast<int>(from.size()));
+      drawn.push_back(*place);
+      from.erase(place);
+    }
+  };
+  fillUp(players, kPlayers);
+  fillUp(captains, kOpponents);
+  account["_opponents"].Set(type, drawn);
 }
 
 void TellArena(Account& account, const std::string& type) {
   if (account["_opponents"][type].IsNull()) DrawOpponents(account, type);
   const Json& event = EventOf(account, type);
-  const Json& uids = account["_opponents"][type];
+  const Json uids = account["_opponents"][type];
   Json opponents = Json::Array(), people = Json::Object();
   for (const Json& uid : uids.Items()) {
-    people.Set(uid.ToText(), TellOpponent(account, type, FindPerson(account, uid)));
+    people.Set(uid.ToText(), TellContender(account, type, uid));
     opponents.Add(Json::Object({{"UID", uid}, {"questID", event["questIDs"].At(0)}}));
   }
+  if (event["knight_canRank"].ToBool()) TellGuildRanking(account, type);
   account.also.Set("pvpInfo", Json::Object({{type, event}}));
   account.also.Set("battleList", Json::Object({{type, opponents}}));
   account.also.Set("chatProfile", people);
-  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
+  TellOwnRanking(account, type);
 }
 
 const Action getPVPInfo("GetPVPInfo", [](Account& account, const Json& wanted) {
   TellArena(account, wanted["type"].ToText());
 });
 const Action refreshPVPInfo("RefreshPVPInfo", [](Account& account, const Json& wanted) {
-  DrawOpponents(account, wanted["type"].ToText());
-  TellArena(account, wanted["type"].ToText());
+  const std::string type = wanted["type"].ToText();
+  const Json& event = EventOf(account, type);
+  if (event["playLogKey"].IsText()) account.Play(event);
+  DrawOpponents(account, type);
+  TellArena(account, type);
 });
 
-// The map of the bout, with the opponent's crew in the places of the map's own. Places for which
-// it has nobody stay empty.
-Json MakeMap(const Json& quest, const Json& opponent) {
-  constexpr int kOpponent = 1, kMemory = 1;
-  if (opponent.IsNull()) return quest;
-  Json::List crew = opponent["cards"].Items();
-  std::erase_if(crew, [](const Json& card) { return card["cardType"] == kMemory; });
+// ---- A bout.
+
+// Makes the point stand for the owner's card; false when they have none of that id.
+bool PutOn(Json& point, const Json& owner, const Json& assetID) {
+  for (const Json& card : owner["cards"].Items()) {
+    if (card["assetID"] != assetID) continue;
+    for (const char* member : {"id", "assetID", "rare", "limit"}) point.Set(member, card[member]);
+    return true;
+  }
+  return false;
+}
+
+// The map of the bout, with the opponent's team in the places of the map's own, slot by slot.
+Json MakeMap(const Json& quest, const Json& opponent, const Json& team) {
   Json map = quest, points = Json::Array();
-  auto next = crew.begin();
+  int slots = 0;
   for (Json point : quest["pointObject"].Items()) {
     if (point["_type"] == kOpponent) {
-      if (next == crew.end()) continue;
-      const Json& card = *next++;
-      for (const char* member : {"id", "assetID", "rare", "limit"}) point.Set(member, card[member]);
+      const int slot = slots++;
+      if (!PutOn(point, opponent, team["member"].At(static_cast<size_t>(slot)))) continue;
+      point.Set("memoryHolder", slot);
+      Json memory = point;
+      memory.Set("_type", kOpponentsMemory);
+      if (PutOn(memory, opponent, team["memoryCard"].At(static_cast<size_t>(slot)))) {
+        points.Add(std::move(memory));
+      }
     }
     points.Add(std::move(point));
   }
@@ -110,23 +129,20 @@ Json MakeMap(const Json& quest, const Json& opponent) {
   return map;
 }
 
-void Enter(Account& account, const std::string& type, const Json& questID, const Json& opponent) {
-  const Json& event = EventOf(account, type);
-  const Json& quest = FindQuest(account, event["areaID"], questID);
-  Json crew = opponent.IsNull() ? Json() : TellOpponent(account, type, opponent);
-  account["_battle"] = Json::Object({{"opponent", opponent["UID"]}});
+const Action enterPVP("EnterPVP", [](Account& account, const Json& wanted) {
+  const std::string type = wanted["type"].ToText();
+  const Json &event = EventOf(account, type), &uid = wanted["targetUID"];
+  const Json opponent = TellContender(account, type, uid);
+  const Json team = MannedTeam(opponent["teams"], event["defenceTeamType"]);
+  if (team.IsNull() || uid == account.UID()) throw Refusal("Nobody of that name is in the yard.");
+  if (!wanted["isSimulate"].ToBool()) account.SpendPoints(event["defPointKey"].ToText(), 1);
+  const Json& questID = event["questIDs"].At(0);
+  const Json map = MakeMap(FindQuest(account, event["areaID"], questID), opponent, team);
+  account["_battle"] = Json::Object({{"opponent", uid}});
   account.also.Set("areaID", event["areaID"]);
   account.also.Set("questID", questID);
-  account.also.Set("mapData", Json(Json::List{MakeMap(quest, crew)}).Write());
-}
-
-const Action enterPVP("EnterPVP", [](Account& account, const Json& wanted) {
-  std::string type = wanted["type"].ToText();
-  const Json& event = EventOf(account, type);
-  const Json& opponent = FindPerson(account, wanted["targetUID"]);
-  if (opponent.IsNull()) throw Refusal("Nobody of that name is in the yard.");
-  if (!wanted["isSimulate"].ToBool()) account.SpendPoints(event["defPointKey"].ToText(), 1);
-  Enter(account, type, event["questIDs"].At(0), opponent);
+  account.also.Set("mapData", Json(Json::List{map}).Write());
+  account.also.Set("chatProfile", Json::Object({{uid.ToText(), opponent}}));
 });
 
 // ---- The player's own castle.
@@ -138,65 +154,43 @@ const Action editCastle("EditCastle", [](Account& account, const Json& wanted) {
   account.GetOrAdd("castle", "id", wanted["castle"]["id"]) = wanted["castle"];
   account.also.Set("castle", account["castle"]);
 });
-
-// ---- Rankings. Everybody else stands on a ladder of points that the player climbs.
-
-// Who stands there by their ids, the best first, with the player's own among them.
-std::vector<std::pair<int, Json>> Ladder(const Json& others, const char* id, const Json& self,
-                                         int points) {
-  constexpr int kStep = 150;
-  std::vector<std::pair<int, Json>> ladder = {{points, self}};
-  for (const Json& other : others.Items()) {
-    ladder.emplace_back(kStep * static_cast<int>(ladder.size()), other[id]);
-  }
-  std::sort(ladder.begin(), ladder.end(),
-            [](const auto& a, const auto& b) { return a.first > b.first; });
-  return ladder;
-}
-
-void TellPlayers(Account& account, const std::string& type, const Json& id) {
-  Json people = Json::Array();
-  int rank = 0;
-  const Json& others = account.Data()["account/people"];
-  int points = RankingOf(account, type)["point"].ToInt();
-  for (const auto& [reached, uid] : Ladder(others, "UID", account.UID(), points)) {
-    ++rank;
-    bool isSelf = uid == account.UID();
-    if (isSelf) RankingOf(account, type).Set("rank", rank);
-    Json place = isSelf ? RankingOf(account, type)
-                        : Json::Object({{"type", type}, {"id", id}, {"point", reached}});
-    place.Set("rank", rank);
-    Json person = isSelf ? Json::Object({{"profile", account["userdata"]},
-                                         {"cards", account["card"]},
-                                         {"teams", account["team"]}})
-                         : TellPerson(account, FindPerson(account, uid));
-    person.Set("ranking", Json::Object({{type, Json::List{std::move(place)}}}));
-    people.Add(std::move(person));
-  }
-  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
-  account.also.Set("socialList", Json::Object({{type, people}}));
-}
-
-void TellGuilds(Account& account, const std::string& type, const Json& id) {
-  Json places = Json::Array();
-  const Json& guilds = account.Data()["account/guilds"];
-  for (const auto& [reached, uid] : Ladder(guilds, "knightUID", Json(), -1)) {
-    if (uid.IsNull()) continue;
-    places.Add(Json::Object({{"knightUID", uid},
-                             {"type", type},
-                             {"id", id},
-                             {"point", reached},
-                             {"rank", static_cast<int>(places.Size()) + 1}}));
-  }
-  account.also.Set("rankingKnight", Json::Object({{type, places}}));
-  account.also.Set("knightFreeList", Json::Object({{type, guilds}}));
-}
-
-const Action getRankingList("GetRankingList", [](Account& account, const Json& wanted) {
-  auto tell = wanted["isPlayer"].ToBool() ? TellPlayers : TellGuilds;
-  tell(account, wanted["type"].ToText(), wanted["id"]);
-});
 }  // namespace
+
+Json TellContender(Account& account, const std::string& type, const Json& uid) {
+  const Json& person = FindPerson(account, uid);
+  const bool needsReserves = !person.IsNull() && type == kOfThree;
+  Json told = needsReserves ? TellPerson(account, WithReserves(account, person))
+                            : TellAnybody(account, uid);
+  if (told.IsNull()) return told;
+  // A captain defends with the only team that they have.
+  if (const Json& defence = EventOf(account, type)["defenceTeamType"];
+      !person.IsNull() && defence.IsText()) {
+    Json team = told["teams"].At(0);
+    team.Set("type", defence);
+    team.Set("memoryCard", Json::List{told["profile"]["reference"]["represents_memoryCard"]});
+    told.Member("teams").Add(std::move(team));
+  }
+  told.Set("ranking", Json::Object({{type, Json::List{EntryOf(account, type, uid)}}}));
+  return told;
+}
+
+bool RenewOpponents(Account& account, const Json& arenaID) {
+  for (const auto& [type, event] : account.Data()["account/events"]["pvpInfo"].Entries()) {
+    if (event["id"] != arenaID) continue;
+    const bool isFree = account.Plays(event["playLogKey"].ToText()) < event["playLogLimit"].ToInt();
+    if (isFree) account.Play(event);
+    DrawOpponents(account, type);
+    TellArena(account, type);
+    return isFree;
+  }
+  throw Refusal("That is not on this week.");
+}
+
+void CountArenaBadge(Account& account) {
+  if (account["_opponents"][kSingle].IsNull()) return;
+  const int bouts = account.Points(EventOf(account, kSingle)["defPointKey"].ToText());
+  account["hints"].Set("arena", bouts);
+}
 
 Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& report) {
   std::string type = battle["type"].ToText();
@@ -206,9 +200,10 @@ Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& re
   Raise(ranking, "point", points);
   Raise(ranking, "totalPoint", points);
   ranking.Set("highestPoint", std::max(ranking["highestPoint"].ToInt(), ranking["point"].ToInt()));
+  ranking.Set("team_type", type).Set("team_id", battle["teamID"].ToInt());
+  ReviewRanking(account, type);
   int damage = 0;
   for (const Json& point : report["restPoint"].Items()) {
-    constexpr int kOpponent = 1;
     if (point["team"] == kOpponent) damage += point["maxHP"].ToInt() - point["hp"].ToInt();
   }
   account.Count("battle", "arena");

@@ -6,6 +6,7 @@
 
 #include "localserver/Arena.h"
 #include "localserver/Quests.h"
+#include "localserver/Rankings.h"
 #include "localserver/ServerTime.h"
 
 namespace {
@@ -62,7 +63,7 @@ const Action getCampaignInfo("GetCampaignInfo", [](Account& account, const Json&
   const Json told = Json::Object({{type, Told(account, event)}});
   account.also.Set("campaignInfo", told);
   if (EventsOf(account, "wbInfo").Find(type)) account.also.Set("wbInfo", told);
-  account.also.Set("ranking", Json::Object({{type, Json::List{RankingOf(account, type)}}}));
+  TellOwnRanking(account, type);
 });
 
 const Action enterPVE("EnterPVE", [](Account& account, const Json& wanted) {
@@ -99,6 +100,7 @@ void ScoreCampaignQuest(Account& account, const Json& quest, int times) {
   Raise(ranking, "point", points * times);
   Raise(ranking, "totalPoint", points * times);
   ranking.Set("highestPoint", std::max(ranking["highestPoint"].ToInt(), points));
+  ReviewRanking(account, quest["teamType"].ToText());
 }
 
 bool IsBossFight(Account& account, const Json& quest) {

@@ -1,6 +1,7 @@
 // Filling up again, for gems, what comes back by itself only slowly.
 #include <algorithm>
 
+#include "localserver/Arena.h"
 #include "localserver/Quests.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Shops.h"
@@ -36,6 +37,8 @@ const Action recoverPoint("RecoverPoint", [](Account& account, const Json& wante
     RefreshShop(account, where.At(0));
     if (isFree) return;
   }
+  const bool isArena = rule["key"] == "sp_playercpulist" || rule["key"] == "sp_player3v3list";
+  if (isArena && RenewOpponents(account, where.At(0))) return;
   std::string playLog = PlayLogOf(rule, where);
   int used = account.Plays(playLog), limit = rule["consume_limit"].ToInt(-1);
   if (rule["key"] == "sp_quickidlegame" && limit >= 0) {

@@ -55,7 +55,7 @@ void UIPvPEnemyObject::UpdateRepresentList() {
   const CardList& cards = playerData->cards;
   for (size_t i = 0; i < represents.size(); ++i) {
     const int slot = static_cast<int>(i) + static_cast<int>(represents.size()) * battleOrWaveCount;
-    const auto card = team                ? OthersTeam::CardAt(*playerData, team->member, slot)
+    const auto card = team               ? OthersTeam::CardAt(*playerData, team->member, slot)
                       : i < cards.size() ? cards[i]
                                          : nullptr;
     if (represents[i]) OthersTeam::Show(*represents[i], static_cast<int>(i), card, *playerData);

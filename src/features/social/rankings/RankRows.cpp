@@ -5,7 +5,6 @@
 
 #include "battle/session/players/UIPlayerTitle.h"
 #include "core/texts/Caption.h"
-#include "ui/framework/gestures/LongPressDetector.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "features/social/rankings/OthersTeam.h"
@@ -15,6 +14,7 @@
 #include "model/social/PlayerData.h"
 #include "model/social/RankingKnight.h"
 #include "ui/framework/cells/UICard.h"
+#include "ui/framework/gestures/LongPressDetector.h"
 #include "ui/framework/widgets/TypedByPlayer.h"
 
 REGISTER_COMPONENT(UIRankPlayerObject);

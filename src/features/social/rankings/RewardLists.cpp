@@ -8,10 +8,10 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
+#include "masterdata/SerialDataInfo.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/account/RewardPointData.h"
 #include "masterdata/account/RewardRankData.h"
-#include "masterdata/SerialDataInfo.h"
 #include "masterdata/items/GiftLines.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -82,10 +82,10 @@ void UIRewardPointList::Initialize(Rows rewardList, const std::vector<int>& leve
   std::erase_if(rewardList, GivesNothing);
   std::ranges::stable_sort(rewardList, {},
                            [&](const auto& row) { return std::pair(isReceived(row), row->level); });
-  scrollView->Show<UIRewardPointObject>(
-      std::move(rewardList), [isReceived](UIRewardPointObject& cell, const auto& row) {
-        cell.Setup(*row, isReceived(row));
-      });
+  scrollView->Show<UIRewardPointObject>(std::move(rewardList),
+                                        [isReceived](UIRewardPointObject& cell, const auto& row) {
+                                          cell.Setup(*row, isReceived(row));
+                                        });
 }
 
 // ---- By places
