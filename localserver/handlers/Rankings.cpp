@@ -1,10 +1,11 @@
 #include "localserver/Rankings.h"
 
 #include <algorithm>
-#include <functional>
 #include <utility>
 #include <vector>
 
+#include "engine/values/Random.h"
+#include "engine/values/StableSort.h"
 #include "localserver/Arena.h"
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
@@ -12,10 +13,6 @@
 namespace {
 // Points and id.
 using Ladder = std::vector<std::pair<int, Json>>;
-
-void PutBestFirst(Ladder& ladder) {
-  std::ranges::stable_sort(ladder, std::greater(), &Ladder::value_type::first);
-}
 
 int PointsOf(Account& account, const std::string& type, const Json& uid) {
   constexpr int kForEachLevel = 55, kHeadStart = 5;
@@ -34,7 +31,7 @@ Ladder PlayersOf(Account& account, const std::string& type) {
     if (const int points = PointsOf(account, type, uid); points > 0)
       ladder.emplace_back(points, uid);
   }
-  PutBestFirst(ladder);
+  StableSort(ladder, [](const auto& a, const auto& b) { return a.first > b.first; });
   return ladder;
 }
 

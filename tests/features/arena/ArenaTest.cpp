@@ -8,10 +8,12 @@
 #include "features/social/rankings/UIRankList.h"
 #include "lobby/LobbyMode.h"
 #include "localserver/Rankings.h"
+#include "masterdata/items/Item.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
 #include "model/battle/Team.h"
 #include "model/features/CampaignInfo.h"
+#include "model/social/Ranking.h"
 #include "player/PlayerInLobby.h"
 #include "player/SecondPlayer.h"
 #include "story/EventMode.h"
@@ -49,7 +51,10 @@ class Contender : public PlayerInLobby {
   }
 };
 
-void InAGuild(Account& account) { account["userdata"].Set("knightUID", "K-LAMPS"); }
+void InAGuildWithoutCrews(Account& account) {
+  account["userdata"].Set("knightUID", "K-LAMPS");
+  account.Remove("team", "type", "player3v3");
+}
 
 PlayerInLobby::Change WithPoints(std::string type, int points) {
   return [=](Account& account) {
@@ -79,7 +84,7 @@ TEST(Arena, NewOpponentsComeAfterAPause) {
   player.Visit("arena_single");
   player.Picture("arena");
   EXPECT_EQ(player.FindAll("arena_challenge").size(), 4U);
-  EXPECT_EQ(player.Read("UIPvP/rank/name"), "Fencer");
+  EXPECT_EQ(player.Read("screens_UIPvP/rank/name"), "Fencer");
   EXPECT_EQ(player.Read("rank/next/number"), "140");
   EXPECT_EQ(player.Read("rates/blows"), "Blows 50 %");
   EXPECT_FALSE(player.Sees("arena_counted"));
@@ -99,10 +104,10 @@ TEST(Arena, ARefusedChallengeLeavesThePageOpen) {
   player.PressBack();
   player.Settle();
   EXPECT_FALSE(BattleDataCache::isOverwriteRes);
-  const std::string name = player.Read("row/name");
+  const std::string name = player.Read("list/view/rows");
   player.Hold(name);
   player.Settle();
-  EXPECT_TRUE(player.Sees("ProfilePersonal"));
+  EXPECT_TRUE(player.Sees("screens_ProfilePersonal"));
 }
 
 TEST(Arena, TwoPlayersFightEachOthersDefence) {
@@ -118,8 +123,8 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   EXPECT_LT(robin.Try("EnterPVP", challenge)["errorCode"].ToInt(), 0) << "no defence yet";
 
   player.Visit("arena_single");
-  EXPECT_EQ(player.Read("row/name"), "[b]Robin");
-  EXPECT_EQ(player.Crew("row/crew"), defenders);
+  EXPECT_EQ(player.Read("list/view/rows"), "[b]Robin");
+  EXPECT_EQ(player.Crew("crew"), defenders);
   player.Use("arena_defence");
   player.Picture("arena_defence");
   player.Use("back");
@@ -152,11 +157,11 @@ TEST(ArenaOfThree, IsForMembersOfGuilds) {
   player.Visit("arena_single");
   player.Use("arena_three");
   EXPECT_NE(player.AllText().find("Guilds send the teams"), std::string::npos);
-  EXPECT_TRUE(player.Sees("UIPvP"));
+  EXPECT_TRUE(player.Sees("screens_UIPvP"));
 }
 
 TEST(ArenaOfThree, ChecksTheTeamCountsNewListsAndIsFought) {
-  Contender player(InAGuild);
+  Contender player(InAGuildWithoutCrews);
   player.Visit("arena_single");
   player.Use("arena_three");
   EXPECT_FALSE(player.Sees("arena_challenge"));
@@ -165,14 +170,14 @@ TEST(ArenaOfThree, ChecksTheTeamCountsNewListsAndIsFought) {
   player.WaitFor("arena_challenge");
   player.Settle();
   player.Picture("arena_three");
-  EXPECT_FALSE(player.Sees("UIPvP"));
+  EXPECT_FALSE(player.Sees("screens_UIPvP"));
   EXPECT_FALSE(player.Sees("arena_defence"));
 
-  const std::vector<int> first = player.Crew("row/crew");
+  const std::vector<int> first = player.Crew("crew");
   for (const char* bout : {"Bout 2", "Bout 3", "Bout 1"}) {
     player.Use("arena_next");
-    EXPECT_EQ(player.Read("row/bout"), bout);
-    EXPECT_EQ(player.Crew("row/crew") == first, bout == std::string("Bout 1"));
+    EXPECT_EQ(player.Read("bout"), bout);
+    EXPECT_EQ(player.Crew("crew") == first, bout == std::string("Bout 1"));
   }
 
   const auto gems = [] { return ClientData::instance().GetItem(20022)->amount; };
@@ -192,10 +197,10 @@ TEST(ArenaOfThree, ChecksTheTeamCountsNewListsAndIsFought) {
   EXPECT_NE(player.Read("rank/points/number"), "0");
 
   player.Use("arena_ranking");
-  const std::vector<int> opening = player.Crew("row/crew1");
+  const std::vector<int> opening = player.Crew("crew1");
   player.Use("ranking_wave2");
-  EXPECT_FALSE(player.Sees("row/crew1"));
-  EXPECT_NE(player.Crew("row/crew2"), opening);
+  EXPECT_FALSE(player.Sees("crew1"));
+  EXPECT_NE(player.Crew("crew2"), opening);
   player.Picture("ranking_three");
   player.Use("back");
   player.Use("arena_guilds");
@@ -222,8 +227,8 @@ TEST(Rankings, ShowStandingsAndRewardsAndBeginOnTheFirstTab) {
 
   player.Use("back");
   player.Use("arena_ranking");
-  EXPECT_TRUE(player.Sees("row/crew1"));
-  player.Hold("row/crew1/0");
+  EXPECT_TRUE(player.Sees("crew1"));
+  player.Hold("crew1/0");
   player.Settle();
   player.Picture("ranking_card");
 }
@@ -240,7 +245,7 @@ TEST(Rankings, TheListsOpenByThemselves) {
   player.Use("back");
   UIRankList::Open(ClientData::instance().campaignInfo.Get("worldboss"));
   player.Settle();
-  EXPECT_TRUE(player.Sees("Hilda Moor"));
+  EXPECT_TRUE(player.Sees("Willa Pym"));
 }
 
 TEST(Rankings, AChangeOfPlaceHasAWord) {

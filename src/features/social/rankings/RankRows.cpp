@@ -62,6 +62,7 @@ void UIRankPlayerObject::ShowTeam() {
       const Ref<UICard>& cell = cells[static_cast<size_t>(slot)];
       if (!cell) continue;
       const auto card = OthersTeam::CardAt(*playerData, slots, slot);
+      cell->rankPlayerObject = this;
       OthersTeam::Show(*cell, slot, card, *playerData);
       if (cell->longPressDetector) cell->longPressDetector->SetEnabled(card != nullptr);
     }
@@ -109,7 +110,7 @@ std::vector<UITemplateCard*> UIRankPlayerObject::represents() const {
 
 void UIRankKnightObject::Setup(const CampaignInfo& campaign, const KnightInfo& knightInfo) {
   ShowTyped(Name, knightInfo.name);
-  SetText(Level, Caption::Get("2_lobby_knight_level") + " " + std::to_string(knightInfo.level));
+  SetText(Level, Caption::Get("2_lobby_knight_level") + " " + std::to_string(knightInfo.level()));
   const auto entry =
       ClientData::instance().GetKnightRanking(campaign.type, campaign.id, knightInfo.knightUID);
   SetText(rankingTag, PlaceText(entry ? entry->rank : 0));

@@ -80,8 +80,8 @@ void UIRewardPointList::Initialize(Rows rewardList, const std::vector<int>& leve
     return std::ranges::count(levelLog, row->level) > 0;
   };
   std::erase_if(rewardList, GivesNothing);
-  std::ranges::stable_sort(rewardList, {},
-                           [&](const auto& row) { return std::pair(isReceived(row), row->level); });
+  std::ranges::sort(rewardList, {},
+                    [&](const auto& row) { return std::pair(isReceived(row), row->level); });
   scrollView->Show<UIRewardPointObject>(std::move(rewardList),
                                         [isReceived](UIRewardPointObject& cell, const auto& row) {
                                           cell.Setup(*row, isReceived(row));

@@ -36,12 +36,21 @@ void UICampaignRankReward::Show(std::shared_ptr<CampaignInfo> campaign) {
   if (!campaign) return;
   if (campaignInfo && campaignInfo->id != campaign->id) ChooseFirstTab();
   campaignInfo = std::move(campaign);
-  IsActive() ? Draw() : SetActive(true);
+  isOpen = true;
+  SetActive(true);
+  isOpen = false;
+  Draw();
 }
 
 void UICampaignRankReward::enabled() {
   UIViewFlow::enabled();
-  if (campaignInfo) Draw();
+  if (campaignInfo && !isOpen) StartRoutine(DrawAgain());
+}
+
+// What lies inside is not shown yet when the screen itself is.
+Routine UICampaignRankReward::DrawAgain() {
+  co_await NextFrame();
+  Draw();
 }
 
 void UICampaignRankReward::Close() {

@@ -38,6 +38,7 @@ class UICampaignRankReward : public UIViewFlow, public RankRewardScreen {
 
  private:
   void Draw();
+  Routine DrawAgain();
   void ShowPointRewards();
   void ShowFeaturedItem(const Object* layout);
   void ChooseFirstTab();
@@ -51,6 +52,8 @@ class UICampaignRankReward : public UIViewFlow, public RankRewardScreen {
   std::vector<Ref<UIItem>> spItem;
 
   std::shared_ptr<Ranking> ranking;
+  // While Show opens it.
+  bool isOpen = false;
   int page_ = 0;
 
   FIELDS(UICampaignRankReward, UIViewFlow, uiByType, list_pointReward, list_rankReward, list_rank,

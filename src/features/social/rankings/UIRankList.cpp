@@ -4,6 +4,7 @@
 #include <limits>
 #include <utility>
 
+#include "engine/values/StableSort.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "features/events/campaigns/EventEntry.h"
@@ -23,8 +24,12 @@ namespace {
 constexpr Asking kInTheList{.followsUp = true, .covers = false, .showsFailure = false};
 
 // Whoever has no place stands last.
-int OrderOf(const auto& entry) {
-  return entry && entry->rank > 0 ? entry->rank : std::numeric_limits<int>::max();
+void SortByPlace(auto& list, const auto& entryOf) {
+  const auto order = [&entryOf](const auto& whose) {
+    const auto entry = entryOf(whose);
+    return entry && entry->rank > 0 ? entry->rank : std::numeric_limits<int>::max();
+  };
+  StableSort(list, [&order](const auto& a, const auto& b) { return order(a) < order(b); });
 }
 
 // Null when it has been turned off.
@@ -85,8 +90,8 @@ void UIRankList::RefreshUI_player() {
   const ClientData& account = ClientData::instance();
   auto players = account.GetPlayerInfoByType(campaignInfo->type);
   std::erase_if(players, [](const auto& player) { return !player->profile; });
-  std::ranges::stable_sort(players, {}, [&](const auto& player) {
-    return OrderOf(account.GetRanking(campaignInfo->type, campaignInfo->id, &player->ranking));
+  SortByPlace(players, [&](const auto& player) {
+    return account.GetRanking(campaignInfo->type, campaignInfo->id, &player->ranking);
   });
   scrollView->Show<UIRankPlayerObject>(std::move(players),
                                        [this](UIRankPlayerObject& row, const auto& player) {
@@ -98,9 +103,8 @@ void UIRankList::RefreshUI_player() {
 void UIRankList::RefreshUI_knight() {
   const ClientData& account = ClientData::instance();
   auto guilds = account.GetKnightInfoByType(campaignInfo->type);
-  std::ranges::stable_sort(guilds, {}, [&](const auto& guild) {
-    return OrderOf(
-        account.GetKnightRanking(campaignInfo->type, campaignInfo->id, guild->knightUID));
+  SortByPlace(guilds, [&](const auto& guild) {
+    return account.GetKnightRanking(campaignInfo->type, campaignInfo->id, guild->knightUID);
   });
   scrollView->Show<UIRankKnightObject>(
       std::move(guilds),
