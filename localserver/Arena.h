@@ -12,6 +12,8 @@ const Json& EventOf(Account& account, const std::string& type);
 Json TellContender(Account& account, const std::string& type, const Json& uid);
 // Draws and tells other opponents. False when the day's free draws are used up.
 bool RenewOpponents(Account& account, const Json& arenaID);
+// A challenge costs nothing until its battle begins. Nothing happens for any other quest.
+void BeginBout(Account& account, const Json& quest);
 // The bouts that are left today, for whoever has been to the yard.
 void CountArenaBadge(Account& account);
 

@@ -119,11 +119,13 @@ Json MakeMap(const Json& quest, const Json& opponent, const Json& team) {
       point.Set("memoryHolder", slot);
       Json memory = point;
       memory.Set("_type", kOpponentsMemory);
+      points.Add(std::move(point));
       if (PutOn(memory, opponent, team["memoryCard"].At(static_cast<size_t>(slot)))) {
         points.Add(std::move(memory));
       }
+    } else {
+      points.Add(std::move(point));
     }
-    points.Add(std::move(point));
   }
   map.Set("pointObject", points);
   return map;
@@ -135,10 +137,11 @@ const Action enterPVP("EnterPVP", [](Account& account, const Json& wanted) {
   const Json opponent = TellContender(account, type, uid);
   const Json team = MannedTeam(opponent["teams"], event["defenceTeamType"]);
   if (team.IsNull() || uid == account.UID()) throw Refusal("Nobody of that name is in the yard.");
-  if (!wanted["isSimulate"].ToBool()) account.SpendPoints(event["defPointKey"].ToText(), 1);
+  const Json price = wanted["isSimulate"].ToBool() ? Json() : event["defPointKey"];
+  if (price.IsText()) account.CheckPoints(price.ToText(), 1);
   const Json& questID = event["questIDs"].At(0);
   const Json map = MakeMap(FindQuest(account, event["areaID"], questID), opponent, team);
-  account["_battle"] = Json::Object({{"opponent", uid}});
+  account["_battle"] = Json::Object({{"opponent", uid}, {"price", price}});
   account.also.Set("areaID", event["areaID"]);
   account.also.Set("questID", questID);
   account.also.Set("mapData", Json(Json::List{map}).Write());
@@ -184,6 +187,12 @@ bool RenewOpponents(Account& account, const Json& arenaID) {
     return isFree;
   }
   throw Refusal("That is not on this week.");
+}
+
+void BeginBout(Account& account, const Json& quest) {
+  const Json price = account["_battle"]["price"];
+  const Json& arena = account.Data()["account/events"]["pvpInfo"][quest["teamType"].ToText()];
+  if (price.IsText() && price == arena["defPointKey"]) account.SpendPoints(price.ToText(), 1);
 }
 
 void CountArenaBadge(Account& account) {

@@ -182,6 +182,7 @@ const Action enterBattle("EnterBattle", [](Account& account, const Json& wanted)
     account["_supporters"].Set(supporter, ServerDate());
   }
   if (IsBossFight(account, quest)) BeginBossFight(account, quest);
+  BeginBout(account, quest);
   Json& battle = account["_battle"];
   // An arena has named the opponent before.
   Json opponent = battle["opponent"];

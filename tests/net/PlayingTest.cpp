@@ -235,6 +235,7 @@ TEST_F(Playing, FightsABoutOnAMapWithTheOpponentsCrew) {
   // Five bouts a day.
   for (int bout = 2; bout <= 5; ++bout) {
     Play([](auto cb) { API::EnterPVP("playercpu", "U-CASPAR", cb); });
+    Ask([](auto cb) { API::EnterBattle(cb); });
   }
   Json refused =
       Json::Parse(Ask([](auto cb) { API::EnterPVP("playercpu", "U-CASPAR", cb); }).Result);

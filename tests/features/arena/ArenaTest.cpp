@@ -41,7 +41,7 @@ class Contender : public PlayerInLobby {
     return ids;
   }
   void FightItOut() {
-    Use("prepare_autoBattle");
+    Use("Auto battle");
     Tap("prepare_go");
     WaitUntil([this] { return Sees("result_home") || Sees("result_close"); }, "a result", 600);
     Wait(4);
@@ -133,11 +133,13 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   player.Picture("arena_team");
   player.Use("back");
   player.Picture("arena_preparation");
+  player.OnServer([](Account& account) { EXPECT_EQ(account.Points("tp_playercpu"), 5); });
   EXPECT_EQ(
       BattleMapData::GetInstance().GetDataInfo(5, 0)->GetMembers(BattleMapPoint::PointType::Enemy),
       defenders);
   player.FightItOut();
   player.Picture("arena_after");
+  EXPECT_EQ(player.Read("arena_points"), "4");
   EXPECT_EQ(player.Read("rank/points/number"), "100");
   EXPECT_EQ(player.Read("rank/place/change"), "new");
   EXPECT_EQ(ClientData::instance().GetRanking("playercpu", 201)->levelLog, std::vector({1, 2}));
@@ -198,7 +200,7 @@ TEST(ArenaOfThree, ChecksTheTeamCountsNewListsAndIsFought) {
 
   player.Use("arena_ranking");
   const std::vector<int> opening = player.Crew("crew1");
-  player.Use("ranking_wave2");
+  player.Use("waves/2");
   EXPECT_FALSE(player.Sees("crew1"));
   EXPECT_NE(player.Crew("crew2"), opening);
   player.Picture("ranking_three");
@@ -206,7 +208,7 @@ TEST(ArenaOfThree, ChecksTheTeamCountsNewListsAndIsFought) {
   player.Use("arena_guilds");
   player.Picture("ranking_guilds");
   EXPECT_TRUE(player.Sees("The Late Lamps"));
-  EXPECT_FALSE(player.Sees("ranking_byPoints"));
+  EXPECT_FALSE(player.Sees("For points"));
 }
 
 TEST(Rankings, ShowStandingsAndRewardsAndBeginOnTheFirstTab) {
@@ -215,12 +217,12 @@ TEST(Rankings, ShowStandingsAndRewardsAndBeginOnTheFirstTab) {
   player.Use("arena_ranking");
   player.Picture("ranking");
   EXPECT_EQ(player.Read("ranking/view/rows"), "1");
-  EXPECT_FALSE(player.Sees("ranking_wave2"));
+  EXPECT_FALSE(player.Sees("waves/2"));
 
-  player.Use("ranking_byPlace");
+  player.Use("For places");
   player.Picture("ranking_places");
   EXPECT_TRUE(player.Sees("Place 1") && player.Sees("Places 2 to 3"));
-  player.Use("ranking_byPoints");
+  player.Use("For points");
   player.Picture("ranking_points");
   EXPECT_EQ(player.Read("points/view/rows"), "Steady Hand") << "what is still to come is first";
   player.ScrollTo("points/view", "Received");
