@@ -151,7 +151,9 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   for (const Json& point : map["pointObject"].Items()) {
     if (point["_type"] == 1) met.push_back(point["assetID"].ToText());
   }
-  EXPECT_EQ(met, ClientData::instance().GetTeam("playercpudefence", 0)->member);
+  auto left = ClientData::instance().GetTeam("playercpudefence", 0)->member;
+  std::erase(left, "");
+  EXPECT_EQ(met, left);
 }
 
 TEST(ArenaOfThree, IsForMembersOfGuilds) {
