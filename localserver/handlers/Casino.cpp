@@ -1,8 +1,11 @@
-// The games at the Second Helping, which are played for buttons. account/casino.json says what they
-// pay; here the dice fall.
+// The games at the Second Helping, which are played for buttons. The campaign's record says what a
+// play costs and account/casino.json what it pays; here the dice fall.
 #include <algorithm>
+#include <cctype>
+#include <cmath>
 
 #include "localserver/Account.h"
+#include "localserver/Arena.h"
 
 namespace {
 // "Dice" is told as "dice".
@@ -12,36 +15,69 @@ std::string MemberOf(const Json& type) {
   return name;
 }
 
-const Json& GameOf(Account& account, const Json& type) {
-  const Json& game = account.Data()["account/casino"][MemberOf(type)];
-  if (game.IsNull()) throw Refusal("That table is being polished.");
-  return game;
+const Json& RowsOf(Account& account, const std::string& game) {
+  const Json& rows = account.Data()["account/casino"][game];
+  if (rows.IsNull()) throw Refusal("That table is being polished.");
+  return rows;
 }
 
 const Action getCasinoData("GetCasinoData", [](Account& account, const Json& wanted) {
-  account.also.Set("casinoData", GameOf(account, wanted["type"])["rows"]);
+  account.also.Set("casinoData", RowsOf(account, MemberOf(wanted["type"])));
 });
 
-// ---- Each game answers what has come up, and what it pays.
-
 struct Play {
+  Account& account;
   const Json& rows;
-  const Json& bets;
-  Json result = Json::Object();
-  int pay = 0;
+  const Json& settings;
+  int coin;
+
+  int Price() const { return settings["consume"].ToInt(); }
+
+  void PayForChips(const Json& bets, int mostInOnePlace) const {
+    int chips = 0;
+    for (const auto& [place, bet] : bets.Entries()) {
+      if (bet.ToInt() < 0 || bet.ToInt() > mostInOnePlace) throw Refusal("Too many in one place.");
+      chips += bet.ToInt();
+    }
+    if (chips == 0) throw Refusal("Nothing on the table.");
+    account.Pay(coin, chips * Price());
+  }
+
+  // The free plays go first.
+  void PayForSpin() const {
+    if (account.Plays(settings["playLogKey"].ToText()) < settings["playLogLimit"].ToInt()) {
+      return account.Play(settings);
+    }
+    account.Pay(coin, Price());
+  }
+
+  // Gives the prize, and answers the result that tells of it.
+  Json Win(int id, int amount) const {
+    Json line = Json::Object({{"id", id}, {"amount", amount}});
+    if (amount > 0) account.Reward({line});
+    return line;
+  }
 };
 
-void RollDice(Play& play) {
-  int first = Draw(1, 7), second = Draw(1, 7), sum = first + second;
-  play.result = Json::Object({{"dice1", first}, {"dice2", second}, {"summary", sum}});
+// ---- Each game takes its stake, gives its prize and answers what has come up.
+
+Json RollDice(const Play& play, const Json& bets) {
+  play.PayForChips(bets, play.settings["limit"].ToInt());
+  const int first = Draw(1, 7), second = Draw(1, 7), sum = first + second;
+  int pay = 0;
   for (const Json& row : play.rows.Items()) {
-    if (row["summary"] == sum) {
-      play.pay = row["pay"].ToInt() * play.bets[std::to_string(sum)].ToInt();
-    }
+    if (row["summary"] == sum) pay = row["pay"].ToInt();
   }
+  Json result = play.Win(play.coin, pay * bets[std::to_string(sum)].ToInt() * play.Price());
+  result.Set("dice1", first);
+  result.Set("dice2", second);
+  result.Set("summary", sum);
+  return result;
 }
 
-void Race(Play& play) {
+Json Race(const Play& play, const Json& bets) {
+  // The race's limit counts coins.
+  play.PayForChips(bets, play.settings["limit"].ToInt() / std::max(play.Price(), 1));
   // The better the chances, the more often she wins.
   double drawn = Draw(0, 10000) / 10000.0;
   const Json* winner = &play.rows.At(0);
@@ -50,54 +86,51 @@ void Race(Play& play) {
     drawn -= runner["predictWinRate"].ToDouble();
     if (drawn < 0) break;
   }
-  play.result.Set("cardID", (*winner)["id"]);
-  int bet = play.bets[std::to_string((*winner)["id"].ToInt())].ToInt();
-  play.pay = static_cast<int>((*winner)["pay"].ToDouble() * bet);
+  const int cardID = (*winner)["id"].ToInt();
+  const int forOneChip = static_cast<int>(std::lround((*winner)["pay"].ToDouble() * play.Price()));
+  Json result = play.Win(play.coin, forOneChip * bets[std::to_string(cardID)].ToInt());
+  result.Set("amount", forOneChip);
+  result.Set("cardID", cardID);
+  return result;
 }
 
-void SpinWheel(Play& play) {
-  int place = Draw(0, static_cast<int>(play.rows.Size()));
-  const Json& row = play.rows.At(place);
-  play.result = Json::Object({{"id", row["id_reward"]}, {"amount", row["amount_reward"]}});
-  // The middle of the field on which it stops.
-  play.result.Set("normalize", (place + 0.5) / static_cast<double>(play.rows.Size()));
+Json SpinWheel(const Play& play) {
+  play.PayForSpin();
+  const int fields = static_cast<int>(play.rows.Size()), field = Draw(0, fields);
+  const Json& row = play.rows.At(field);
+  Json result = play.Win(row["id_reward"].ToInt(), row["amount_reward"].ToInt());
+  // Somewhere about the field's middle; the first one's is at 0.
+  const double stop = (field + Draw(-25, 26) / 100.0) / fields;
+  result.Set("normalize", stop - std::floor(stop));
+  return result;
 }
 
-void PullLever(Play& play) {
-  constexpr int kSymbols = 6;
-  Json::List symbols = {Draw(0, kSymbols), Draw(0, kSymbols), Draw(0, kSymbols)};
+Json PullLever(const Play& play) {
+  play.PayForSpin();
+  constexpr int kSymbols = 7;
+  Json::List symbols = {Draw(1, kSymbols + 1), Draw(1, kSymbols + 1), Draw(1, kSymbols + 1)};
+  int pay = 0;
   for (const Json& row : play.rows.Items()) {
     bool fits = true;
     for (int i = 0; i < 3; ++i) {
       const Json& wanted = row["symbol" + std::to_string(i + 1)];
       fits = fits && (wanted == symbols[i] || wanted.ToInt() < 0);  // -1 is any
     }
-    if (fits) play.pay = std::max(play.pay, row["pay"].ToInt());
+    if (fits) pay = std::max(pay, row["pay"].ToInt());
   }
-  play.result.Set("symbol", std::move(symbols));
+  Json result = play.Win(play.coin, pay);
+  result.Set("symbol", std::move(symbols));
+  return result;
 }
 
 const Action getCasinoResult("GetCasinoResult", [](Account& account, const Json& wanted) {
-  const Json& game = GameOf(account, wanted["type"]);
-  std::string name = MemberOf(wanted["type"]);
-  bool isDice = name == "dice", isRace = name == "race";
-  const Json& bets = wanted[isDice ? "dice" : "cardList"];
-  int staked = isDice || isRace ? 0 : 1;
-  for (const auto& [place, bet] : bets.Entries()) {
-    if (bet.ToInt() < 0 || bet.ToInt() > game["limit"].ToInt(1000)) throw Refusal("Too many.");
-    staked += bet.ToInt();
-  }
-  if (staked == 0) throw Refusal("Nothing on the table.");
-  int coin = account.Data()["account/casino"]["coin"].ToInt();
-  account.Pay(coin, staked * game["consume"].ToInt(1));
-
-  Play play{game["rows"], bets};
-  (isDice ? RollDice : isRace ? Race : name == "slot" ? PullLever : SpinWheel)(play);
-  if (play.pay > 0) {
-    play.result.Set("id", coin);
-    play.result.Set("amount", play.pay * game["consume"].ToInt(1));
-  }
-  if (play.result["amount"].ToInt() > 0) account.Reward({Line(play.result, "id")});
-  account.also.Set(name, play.result);
+  const std::string game = MemberOf(wanted["type"]);
+  const Json& campaign = EventOf(account, "casino");
+  const Play play{account, RowsOf(account, game), campaign[game], campaign["items"].At(0).ToInt()};
+  const Json result = game == "dice"   ? RollDice(play, wanted["dice"])
+                      : game == "race" ? Race(play, wanted["cardList"])
+                      : game == "slot" ? PullLever(play)
+                                       : SpinWheel(play);
+  account.also.Set(game, result);
 });
 }  // namespace

@@ -16,6 +16,7 @@ HOMES = (
     ("garden/bench", "packages/garden/picture/bench"),
     ("garden/", "packages/garden/atlas/props/"),
     *((f"casino/{kind}", f"packages/casino/picture/{kind}") for kind in ("wheel", "slot-", "finish", "podium-")),
+    ("casino/symbol-", "packages/casino/atlas/symbols/"),
     ("casino/", "packages/casino/atlas/props/"),
 )
 
