@@ -241,6 +241,7 @@ TEST(Race, IsRunInTheOrderOfThePodiumAndPaysTheChipsOnTheWinner) {
   }
   EXPECT_EQ(player.Owns(), 200 - 90 + player.Prize().amount);
   player.Use("race_back");
+  player.Picture("casino_race_again");
   EXPECT_EQ(player.Counter(), player.Owns());
   EXPECT_EQ(player.TimesAsked("GetCasinoData"), 2);
   player.GoBack();
