@@ -4,6 +4,7 @@
 #include "core/texts/Caption.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
+#include "lobby/FirstProfile.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
 #include "lobby/ScreenName.h"
@@ -48,6 +49,8 @@ void Locker::frame() {
 }
 
 void Locker::Unlock() {
+  // Its announcement would cover the question who the player is.
+  if (showUnlockAnimation && FirstProfile::IsPending()) return;
   if (!unlockSetFlag.empty()) Remember();
   hintStr.clear();
   SetActive(false);
