@@ -13,10 +13,12 @@
 #include "engine/device/LinkInbox.h"
 #include "engine/device/LocalNotifications.h"
 #include "engine/graphics/Window.h"
+#include "engine/input/Focus.h"
 #include "engine/input/Input.h"
 #include "engine/input/SystemEvents.h"
 #include "engine/loop/BesideFrame.h"
 #include "engine/loop/FrameLoop.h"
+#include "engine/loop/Quality.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
 #include "engine/packages/BuiltInContent.h"
@@ -36,6 +38,12 @@ constexpr float kLongestFrame = 0.25f;
 // Of the time between two pictures of the screen. Presenting waits for the screen; where it does
 // not, as with a hidden window, the game waits by itself and leaves the processor to others.
 constexpr double kShortestFrame = 0.9;
+
+double ShortestFrame(const Quality& quality) {
+  const auto target = static_cast<float>(quality.targetFrameRate);
+  const bool isHeldBack = target > 0 && target < quality.refreshRate;
+  return isHeldBack ? 1 / target : kShortestFrame / quality.refreshRate;
+}
 
 }  // namespace
 
@@ -57,6 +65,7 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
   running = this;
   window_ =
       std::make_unique<Window>("Ninebells", options_.width, options_.height, options_.fullscreen);
+  Quality::Current().refreshRate = static_cast<float>(window_->RefreshRate());
   Painter::ShowOn(window_.get());
   AudioDevice::Main().Open();
   BuiltInContent::OpenPackages();
@@ -95,8 +104,10 @@ void Game::Run() {
       remindersLooked = now;
       Device::Current().notifications->Update();
     }
-    std::this_thread::sleep_until(
-        now + std::chrono::duration<double>(kShortestFrame / window_->RefreshRate()));
+    // The window may have moved to another display.
+    Quality& quality = Quality::Current();
+    quality.refreshRate = static_cast<float>(window_->RefreshRate());
+    std::this_thread::sleep_until(now + std::chrono::duration<double>(ShortestFrame(quality)));
   }
 }
 
@@ -105,6 +116,7 @@ void Game::Step(float seconds) {
     Device::Current().deepLinks->Deliver(link);
   }
   FrameLoop::Step(seconds);
+  Focus::Main().Update(Input::Main().HasFocus());
   if (Input::Main().IsQuitAsked()) isOver_ = true;
 }
 

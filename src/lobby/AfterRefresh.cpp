@@ -23,6 +23,7 @@
 #include "lobby/LobbyStories.h"
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
+#include "lobby/ReminderPort.h"
 #include "lobby/ScreenName.h"
 #include "masterdata/lobby/NextData.h"
 #include "model/ClientData.h"
@@ -149,6 +150,7 @@ void AfterRefresh::MustTriggerAfterEveryGetUserData() {
   if (isProfilePending && FirstProfile::Open()) return;
   if (OpenForcedTutorial()) return;
   if (!ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END)) return;
+  ReminderPort::Current().start();
   QueueNotices();
   HandleArrival();
 }

@@ -16,15 +16,17 @@ class SwitchGOButton;
 class UIPopUpDoubleInput;
 class UIPopUpInput;
 class UIPopUpNoReply;
+class UIPopUpOptions;
 class UIPopUp_;
 class UserTreatyPanel;
+class WebViewPage;
 
 struct ServerResponseObject;
 struct UserInfo;
 
 class TitleMode : public Component {
  public:
-  // Makes what sounds in every scene, at the player's volumes.
+  // Makes what sounds in every scene, at the player's volumes, and saves power if they wish.
   static void InitializeSystemSetting();
 
   static inline Ref<TitleMode> instance;
@@ -39,6 +41,7 @@ class TitleMode : public Component {
   void RetryDownloadClientInfo();
   void RetryDownloadMasterData();
   void TitleCV();
+  void OpenAnnouncement();
   // Both tell the title's menu which buttons it may show.
   bool isMasterDataDownloadFinished = false;
   bool isPreparseStartFinished = false;
@@ -51,10 +54,14 @@ class TitleMode : public Component {
   void ToNextScene();
 
   // ---- The account.
-  void TransferAccount();
+  // Goes on once the device has stored who the player is, and asks for room until then.
+  static Routine KeepIdentity(std::string seqID, std::string publicID, std::string deviceID);
+  void TransferAccount() { StartRoutine(TakeAccountOver()); }
   void SDK_LogoutAccount();
   void SDK_OpenMemberCenterPage();
   void ClearCache();
+
+  Ref<WebViewPage> webViewPage;
 
   void created() override;
   void enabled() override;
@@ -83,20 +90,11 @@ class TitleMode : public Component {
   Routine CheckUserTreaty();
   void Login();
   Routine TakeLogin(ServerResponseObject response);
-  // Goes on once the device has stored who the player is, and asks for room until then.
-  Routine KeepIdentity(std::string seqID, std::string publicID, std::string deviceID);
   Routine CreateAvatar();
   void LoginCB_ToNextScene();
 
   // ---- TitleAccount.cpp
-  void ToTransferAccount();
-  void TransferAccountYes(const std::string& transferID, const std::string* password);
-  void HandleTakeOver(const std::string& transferID, const std::string* password);
-  void CheckTransferStatusCB(const ServerResponseObject& response, const std::string& transferID,
-                             std::shared_ptr<std::string> password);
-  void UseTransferID(const std::string& transferID, const std::string* password);
-  Routine UseTransferIDCB(ServerResponseObject response);
-  void TransferAccountNo() { RetryLogin(); }
+  Routine TakeAccountOver();
   void SDK_LogoutAccountCB();
   void ClearCacheYes();
   void FinishClearCache(bool isCleared);
@@ -108,6 +106,7 @@ class TitleMode : public Component {
   Ref<UIPopUpInput> InputBox;
   Ref<UIPopUpDoubleInput> DoubleInputBox;
   Ref<UIPopUpNoReply> MsgNoReply;
+  Ref<UIPopUpOptions> OptionBox;
   Ref<Label> UILabelMessage, PublicID, VersionInfo;
   std::string CopyrightInfo;
   Ref<Arrangement> buttonGrid;
@@ -119,7 +118,8 @@ class TitleMode : public Component {
   FIELDS(TitleMode, Component, UI, FadeOutGO, FadeInGO, titleCV, StartButton, announcementObject,
          firstTime_systemSetting, MsgBox, InputBox, DoubleInputBox, MsgNoReply, UILabelMessage,
          PublicID, VersionInfo, CopyrightInfo, buttonGrid, menuButton, announcementButton,
-         UserTreatyUI)
+         UserTreatyUI, OptionBox, webViewPage)
   OPERATIONS(TitleMode, StartGame, CanLoginNow, ToNextScene, ClickUpdateApp, TitleCV,
-             TransferAccount, SDK_LogoutAccount, SDK_OpenMemberCenterPage, ClearCache)
+             OpenAnnouncement, TransferAccount, SDK_LogoutAccount, SDK_OpenMemberCenterPage,
+             ClearCache)
 };

@@ -28,11 +28,14 @@
 #include "net/ServerUtil.h"
 #include "startup/StartupMusic.h"
 #include "startup/TitleMode.h"
+#include "startup/TitlePorts.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/portal/ThirdPartyData.h"
+#include "startup/web/WebViewPage.h"
 #include "ui/display/audio/CVManager.h"
 #include "ui/display/audio/MusicManager.h"
 #include "ui/display/audio/SystemSFX.h"
+#include "ui/framework/screens/UIPopUpOptions.h"
 #include "ui/framework/screens/UIPopUp_.h"
 #include "ui/framework/widgets/SwitchGOButton.h"
 
@@ -63,6 +66,7 @@ void TitleMode::created() {
   SetShown(titleCV, false);
   ClientConfig::PreCheckFile();
   UIPopUp_::InitUIPopUp(nullptr, MsgBox.Get());
+  UIPopUpOptions::InitUIPopUp(nullptr, OptionBox.Get());
 }
 
 void TitleMode::enabled() {
@@ -87,7 +91,7 @@ Routine TitleMode::EnterTitle() {
   using Key = ClientConfigKey::ForBool;
   bool isChecked = ClientConfig::Get<bool>(Key::system_settingChecked);
   if (!isChecked) TrackLogController::GetInstance().LogEvent({TrackLogType::Install});
-  if (firstTime_systemSetting) {
+  if (firstTime_systemSetting && TitlePorts::Current().offersFirstSettings()) {
     isChecked ? firstTime_systemSetting->ForceClose() : firstTime_systemSetting->ForceOpen();
     co_await Until([settings = firstTime_systemSetting] {
       return !settings || !settings->IsOpenGameObjectActive();
@@ -136,6 +140,7 @@ void TitleMode::InitializeSystemSetting() {
   MusicManager::refreshVolume();
   SystemSFX::GetInstance().RefreshVolume();
   CVManager::GetManager().RefreshVolume();
+  TitlePorts::Current().applyPowerSaving();
 }
 
 void TitleMode::GetLocalUserDataCache() {
@@ -304,10 +309,13 @@ Routine TitleMode::PreparePortal(std::shared_ptr<std::string> error) {
 
 void TitleMode::ShowAnnouncementOnceADay() {
   using Key = ClientConfigKey::ForString;
-  if (!announcementObject || ClientConfig::AlreadyWatched(Key::lastUpdate_announcement)) return;
+  if (!announcementObject || !TitlePorts::Current().offersDailyNotices()) return;
+  if (ClientConfig::AlreadyWatched(Key::lastUpdate_announcement)) return;
   ClientConfig::Set(Key::lastUpdate_announcement, ServerUtil::serverTime().ToString("yyyy-MM-dd"));
-  announcementObject->SetActive(true);
+  OpenAnnouncement();
 }
+
+void TitleMode::OpenAnnouncement() { SetShown(announcementObject, true); }
 
 // ---- Small things
 

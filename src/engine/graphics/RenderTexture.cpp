@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/loop/Quality.h"
+
 namespace {
 GLuint BindNewFrame() {
   GLuint frame = 0;
@@ -79,7 +81,8 @@ void RenderTexture::MakeFrames() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Handle(), 0);
   GLint most = 0;
   glGetIntegerv(GL_MAX_SAMPLES, &most);
-  const int samples = options_.samples > 1 ? std::min(options_.samples, most) : 0;
+  const bool isSmoothed = options_.samples > 1 && Quality::Current().level != Quality::kLow;
+  const int samples = isSmoothed ? std::min(options_.samples, most) : 0;
   if (samples > 1) {
     sampledFrame_ = BindNewFrame();
     sampledColor_ = AttachBuffer(GL_COLOR_ATTACHMENT0, GL_RGBA8, samples, *this);

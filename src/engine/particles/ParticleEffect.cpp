@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/graphics/Texture.h"
+#include "engine/loop/Quality.h"
 #include "engine/loop/Time.h"
 
 REGISTER_COMPONENT(ParticleEffect);
@@ -91,12 +92,14 @@ void ParticleEffect::Advance(float seconds) {
 void ParticleEffect::Spawn(const ParticleLayer& data, Layer& layer, float from, float to) {
   float round = data_->loop ? std::floor(from / data_->duration) * data_->duration : 0;
   auto isDue = [&](float time) { return time <= to && (time > from || (time == 0 && from == 0)); };
+  const bool isThinned = Quality::Current().level == Quality::kLow;
   int count = 0;
   for (float start : {round, round + data_->duration}) {
-    if (isDue(start + data.delay)) count += data.burst;
+    if (isDue(start + data.delay)) count += isThinned ? (data.burst + 1) / 2 : data.burst;
     if (!data_->loop) break;
   }
-  if (data_->loop || from < data_->duration) layer.due += data.rate * (to - from);
+  const float rate = isThinned ? data.rate / 2 : data.rate;
+  if (data_->loop || from < data_->duration) layer.due += rate * (to - from);
   count += static_cast<int>(layer.due);
   layer.due -= std::floor(layer.due);
   if (maxParticles >= 0) count = std::min(count, maxParticles - int(layer.particles.size()));

@@ -43,9 +43,11 @@ struct NotificationInformation {
   // 0 is Sunday; outside 0 to 6: every day.
   int weekdays = -1;
   int hourBegin = -1, minBegin = 0, secBegin = 0;
+  // For tasks: so long before their end.
+  int notifySec = 0;
   bool loginIgnore = false;
   FIELDS(NotificationInformation, void, title, overwriteTitle, content, overwriteContent, key,
-         group, dateBegin, dateEnd, weekdays, hourBegin, minBegin, secBegin, loginIgnore)
+         group, dateBegin, dateEnd, weekdays, hourBegin, minBegin, secBegin, notifySec, loginIgnore)
 };
 
 class NotificationData : public Table<NotificationInformation> {
