@@ -5,8 +5,10 @@
 REGISTER_COMPONENT(StartupMusic);
 
 void StartupMusic::Play() {
-  if (MusicManager::current() != "main") MusicManager::play("main", 1, 1);
+  if (MusicManager::current() != "main") Restart();
 }
+
+void StartupMusic::Restart() { MusicManager::play("main", 1, 1); }
 
 void StartupMusic::started() {
   MusicManager::refreshVolume();

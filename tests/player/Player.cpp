@@ -26,40 +26,38 @@
 #include "player/DailyCalendar.h"
 #include "player/Flaws.h"
 #include "player/ForcedQuests.h"
-    =======
 #include "player/Greetings.h"
-#include "startup/TitlePorts.h"
-    >>>>>>> 0a22a17 (Settings, the notice board and reminders)
 #include "player/Sight.h"
+#include "startup/TitlePorts.h"
 #include "ui/framework/screens/UILoading.h"
 
-    namespace {
+namespace {
 
-  bool IsNamed(const Object& object, std::string_view what) {
-    const Button* button = object.Get<Button>();
-    if (object.Name() == what || (button && button->buttonID == what)) return true;
-    const size_t slash = what.rfind('/');
-    return slash != what.npos && object.Name() == what.substr(slash + 1) && object.Parent() &&
-           IsNamed(*object.Parent(), what.substr(0, slash));
-  }
+bool IsNamed(const Object& object, std::string_view what) {
+  const Button* button = object.Get<Button>();
+  if (object.Name() == what || (button && button->buttonID == what)) return true;
+  const size_t slash = what.rfind('/');
+  return slash != what.npos && object.Name() == what.substr(slash + 1) && object.Parent() &&
+         IsNamed(*object.Parent(), what.substr(0, slash));
+}
 
-  bool Says(const Object& object, std::string_view what) {
-    const Label* label = object.Get<Label>();
-    return label && label->Text().find(what) != std::string::npos && CanBeRead(*label);
-  }
+bool Says(const Object& object, std::string_view what) {
+  const Label* label = object.Get<Label>();
+  return label && label->Text().find(what) != std::string::npos && CanBeRead(*label);
+}
 
-  bool IsWaitingForTheServer() {
-    return BesideFrame::Count() > 0 || UILoading::Count() > 0 || ServerAPI::IsDoingAPI();
-  }
+bool IsWaitingForTheServer() {
+  return BesideFrame::Count() > 0 || UILoading::Count() > 0 || ServerAPI::IsDoingAPI();
+}
 
-  bool IsAnythingOnItsWay() {
-    for (const Object* object : ShownObjects()) {
-      for (const Tweener* tween : object->GetAll<Tweener>()) {
-        if (tween->IsActiveAndEnabled() && tween->style == TweenStyle::Once) return true;
-      }
+bool IsAnythingOnItsWay() {
+  for (const Object* object : ShownObjects()) {
+    for (const Tweener* tween : object->GetAll<Tweener>()) {
+      if (tween->IsActiveAndEnabled() && tween->style == TweenStyle::Once) return true;
     }
-    return Motion::IsAnyRunning();
   }
+  return Motion::IsAnyRunning();
+}
 
 }  // namespace
 

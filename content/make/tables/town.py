@@ -111,6 +111,8 @@ def _notifications():
     for message in TOWN['notifications']:
         record = {'key': message['group'], 'group': message['group'], 'title': texts(message['title']),
                   'content': texts(message['text'])}
+        if 'hoursBefore' in message:
+            record['notifySec'] = message['hoursBefore'] * 3600
         yield record | ({'hourBegin': message['from']} if 'from' in message else {})
 
 

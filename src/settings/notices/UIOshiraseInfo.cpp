@@ -64,7 +64,7 @@ Routine UIOshiraseCaption::Show(OshiraseInformation notice) {
   std::erase_if(title, [](char letter) { return letter == '\n' || letter == '\r'; });
   Caption->SetText(title);
   TimeLabel->SetText(DateOf(notice));
-  Info->SetText(notice.GetInfo());
+  InfoLabel->SetText(notice.GetInfo());
 
   const bool hasPicture = !notice.imageURL.empty();
   const bool hasSize = notice.image_width >= 1 && notice.image_height >= 1;
@@ -88,7 +88,7 @@ void UIOshiraseCaption::LayOut() {
 // ---- A banner
 
 void UIOshiraseBanner::Show(const OshiraseInformation& notice, UIOshiraseInfo& board) {
-  Info = notice;
+  notice_ = notice;
   InfoView = &board;
   GetObject().SetName(std::to_string(notice.order));
   Mark(false);
@@ -102,7 +102,7 @@ void UIOshiraseBanner::Show(const OshiraseInformation& notice, UIOshiraseInfo& b
 void UIOshiraseBanner::Mark(bool isPicked) { SetShown(isClickHint, isPicked); }
 
 void UIOshiraseBanner::OnClickBanner() {
-  InfoView->ShowDetail(Info);
+  InfoView->ShowDetail(notice_);
   InfoView->ClickBannerCallback(*this);
 }
 

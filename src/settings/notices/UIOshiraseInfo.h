@@ -20,10 +20,10 @@ class UIOshiraseCaption : public Component {
  private:
   void LayOut();
 
-  Ref<Label> Caption, TimeLabel, Info;
+  Ref<Label> Caption, TimeLabel, InfoLabel;
   Ref<Picture> Tex;
 
-  FIELDS(UIOshiraseCaption, Component, Caption, TimeLabel, Info, Tex)
+  FIELDS(UIOshiraseCaption, Component, Caption, TimeLabel, InfoLabel, Tex)
 };
 
 class UIOshiraseBanner : public Component {
@@ -33,7 +33,7 @@ class UIOshiraseBanner : public Component {
   void OnClickBanner();
 
  private:
-  OshiraseInformation Info;
+  OshiraseInformation notice_;
   Ref<UIOshiraseInfo> InfoView;
 
   // All are optional.

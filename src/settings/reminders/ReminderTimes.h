@@ -6,7 +6,7 @@
 
 #include "engine/values/DateTime.h"
 
-class ClientData;
+struct ClientData;
 struct NotificationInformation;
 
 namespace ReminderTimes {
