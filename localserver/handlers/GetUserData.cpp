@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "localserver/Campaigns.h"
+#include "localserver/Deadlines.h"
 #include "localserver/Notices.h"
 #include "localserver/People.h"
 #include "localserver/Shops.h"
@@ -49,6 +50,7 @@ const Action getUserData("GetUserData", [](Account& account, const Json& wanted)
   KeepTotals(account);
   account.Points("ap");
   account.also.Set("hints", account["hints"]);
+  TellDeadlines(account, account.also.Member("hints"));
   TellNotices(account);
   for (const Json& name : wanted["collectionList"].Items()) {
     TellTown(account, name);

@@ -26,9 +26,9 @@
 #include "net/APIData.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
+#include "startup/StartPorts.h"
 #include "startup/StartupMusic.h"
 #include "startup/TitleMode.h"
-#include "startup/TitlePorts.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/portal/ThirdPartyData.h"
 #include "startup/web/WebViewPage.h"
@@ -91,7 +91,7 @@ Routine TitleMode::EnterTitle() {
   using Key = ClientConfigKey::ForBool;
   bool isChecked = ClientConfig::Get<bool>(Key::system_settingChecked);
   if (!isChecked) TrackLogController::GetInstance().LogEvent({TrackLogType::Install});
-  if (firstTime_systemSetting && TitlePorts::Current().offersFirstSettings()) {
+  if (firstTime_systemSetting && StartPorts::Current().offersFirstSettings()) {
     isChecked ? firstTime_systemSetting->ForceClose() : firstTime_systemSetting->ForceOpen();
     co_await Until([settings = firstTime_systemSetting] {
       return !settings || !settings->IsOpenGameObjectActive();
@@ -142,7 +142,7 @@ void TitleMode::InitializeSystemSetting() {
   MusicManager::refreshVolume();
   SystemSFX::GetInstance().RefreshVolume();
   CVManager::GetManager().RefreshVolume();
-  TitlePorts::Current().applyPowerSaving();
+  StartPorts::Current().applyPowerSaving();
 }
 
 void TitleMode::GetLocalUserDataCache() {
@@ -311,7 +311,7 @@ Routine TitleMode::PreparePortal(std::shared_ptr<std::string> error) {
 
 void TitleMode::ShowAnnouncementOnceADay() {
   using Key = ClientConfigKey::ForString;
-  if (!announcementObject || !TitlePorts::Current().offersDailyNotices()) return;
+  if (!announcementObject || !StartPorts::Current().offersDailyNotices()) return;
   if (ClientConfig::AlreadyWatched(Key::lastUpdate_announcement)) return;
   ClientConfig::Set(Key::lastUpdate_announcement, ServerUtil::serverTime().ToString("yyyy-MM-dd"));
   OpenAnnouncement();

@@ -28,7 +28,7 @@
 #include "player/ForcedQuests.h"
 #include "player/Greetings.h"
 #include "player/Sight.h"
-#include "startup/TitlePorts.h"
+#include "startup/StartPorts.h"
 #include "ui/framework/screens/UILoading.h"
 
 namespace {
@@ -90,9 +90,9 @@ void Player::StartAgain() {
   game_ = std::make_unique<Game>(options_);
   IdleGame::entersForcedQuests = ForcedQuests::areWanted;
   if (!DailyCalendar::isWanted) LobbyPorts::Current().queueLoginBonus = [] {};
-  if (!FirstSettings::isWanted) TitlePorts::Current().offersFirstSettings = [] { return false; };
+  if (!FirstSettings::isWanted) StartPorts::Current().offersFirstSettings = [] { return false; };
   if (!DailyNotices::isWanted) {
-    TitlePorts::Current().offersDailyNotices = [] { return false; };
+    StartPorts::Current().offersDailyNotices = [] { return false; };
     LobbyPorts::Current().queueAnnouncement = [] {};
   }
 }

@@ -203,7 +203,7 @@ TEST(Settings, ACodeMovesTheAccountWhereThePortalOffersIt) {
 
 TEST(Settings, OpenOverAStory) {
   PlayerInLobby player;
-  LobbyStories::TriggerEvent("STORY");
+  LobbyStories::TriggerEvent({.name = "received"});
   player.WaitFor("story_settings");
   player.Wait(2);
   player.Tap("story_settings");

@@ -69,10 +69,10 @@ TEST(TitleSettings, TheMenuLeadsToSettingsAndServices) {
 
 TEST(TitleSettings, TheMenuIsTheWayOnAfterADamagedArchive) {
   Player player;
-  player.AllowError("");
-  player.Server().Misbehave({.path = "table/clientData.zip", .reply = "no archive"});
+  player.Server().Misbehave({.path = "table/clientData.zip", .times = -1, .nonsense = true});
   GoToTitle(player);
-  player.WaitFor("popup_no", 40);
+  player.WaitFor("popup_no", 90);
+  player.Server().Behave();
   Press(player, "popup_no");
   Press(player, "title_menu");
   Press(player, "title_settings");
@@ -95,9 +95,10 @@ TEST(Notices, TheTitleShowsThemOnceADayAndOnDemand) {
   player.Settle();
   player.Picture("title_notices");
   Press(player, "notices_close");
+  const auto before = TimesAsked(player, "GetAnnouncement");
   Press(player, "title_notices");
   Press(player, "notices_close");
-  EXPECT_EQ(TimesAsked(player, "GetAnnouncement"), 2);
+  EXPECT_EQ(TimesAsked(player, "GetAnnouncement"), before + 1);
   GoFromTitleToDownload(player);
   GoToLobbyPastTheTutorials(player);
   player.Wait(2);

@@ -94,7 +94,7 @@ def _write_campaign_texts():
 
 def _banners():
     what_is_on = _command(CAMPAIGN, strParam1='screens', strParam2='UICampaignListPanel')
-    posters = {'campaigns': what_is_on, 'rules': SETTINGS['text']['0_title_userTreatyURL@'],
+    posters = {'campaigns': what_is_on, 'rules': SETTINGS['text']['0_title_userTreatyURL@Corvina'],
                'help': SETTINGS['text']['2_lobby_helpURL']}
     for order, (poster, link) in enumerate(posters.items(), 1):
         yield {'id': order, 'type': 0, 'order': order, 'bannerBundle': 'screens',

@@ -19,8 +19,8 @@
 #include "lobby/Ports.h"
 #include "lobby/popups/LobbyPopUps.h"
 #include "settings/menu/Switches.h"
+#include "startup/StartPorts.h"
 #include "startup/TitleMode.h"
-#include "startup/TitlePorts.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "startup/web/WebViewPage.h"
 #include "ui/framework/screens/UIPopUpDoubleInput.h"
@@ -31,7 +31,7 @@
 REGISTER_COMPONENT(UISystem);
 
 namespace {
-const FillPort<TitlePorts> filled([](TitlePorts& ports) {
+const FillPort<StartPorts> filled([](StartPorts& ports) {
   ports.applyPowerSaving = [] {
     UISystem::ApplyQualityLevel();
     UISystem::CachePowerSavingSetting();

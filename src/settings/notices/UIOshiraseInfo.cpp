@@ -1,7 +1,5 @@
 #include "settings/notices/UIOshiraseInfo.h"
 
-#include <algorithm>
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -10,6 +8,7 @@
 #include "core/texts/Caption.h"
 #include "core/time/TimePeriod.h"
 #include "engine/values/Contains.h"
+#include "engine/values/StableSort.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
@@ -128,7 +127,7 @@ Routine UIOshiraseInfo::Fetch() {
 void UIOshiraseInfo::RefreshUI() {
   std::vector<OshiraseInformation> notices;
   if (const auto table = OshiraseData::GetInstance().GetDataInfos()) notices = *table;
-  std::ranges::stable_sort(notices, std::greater(), &OshiraseInformation::order);
+  StableSort(notices, [](const auto& a, const auto& b) { return a.order > b.order; });
   const bool picksFirst = !notices.empty() && !IsForOthers(notices.front());
   std::erase_if(notices, IsForOthers);
   BannerView->SetActive(true);

@@ -5,8 +5,8 @@
 
 #include "core/Port.h"
 
-struct TitlePorts {
-  static TitlePorts& Current() { return FillPort<TitlePorts>::Current(); }
+struct StartPorts {
+  static StartPorts& Current() { return FillPort<StartPorts>::Current(); }
 
   // Puts the stored power-saving mode in force.
   std::function<void()> applyPowerSaving = [] {};
