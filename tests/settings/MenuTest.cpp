@@ -9,6 +9,7 @@
 #include "engine/widgets/Toggle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
+#include "lobby/Ports.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "model/account/UserInfoPrivate.h"
@@ -111,6 +112,18 @@ TEST(Settings, AnotherLanguageStartsAnew) {
   Press(player, "lobby_settings");
   EXPECT_TRUE(player.Sees("設定"));
   player.Picture("settings_ja");
+  Press(player, "settings_close");
+
+  // Stories are borrowed from English, and a start anew leads out of them too.
+  LobbyStories::TriggerEvent({.name = "received"});
+  player.WaitFor("story_settings");
+  player.Wait(2);
+  player.Tap("story_settings");
+  player.Tap("settings_language");
+  player.WaitFor("English");
+  player.Tap("English");
+  player.WaitFor("title_menu");
+  EXPECT_FALSE(LobbyPorts::Current().isStoryRunning());
 }
 
 TEST(Settings, ACouponServesOnce) {

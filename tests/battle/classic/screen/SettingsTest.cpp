@@ -18,6 +18,7 @@ TEST(TurnSettings, OpenFromThePauseAndRestartAtUsualSpeed) {
   player.Use("popup_yes");
   EXPECT_TRUE(player.Sees("Stamped"));
   player.Use("popup_ok");
+  player.Use("rows/captain");
   player.Use("settings_close");
   EXPECT_EQ(Time::Scale(), 0);
 
