@@ -163,6 +163,8 @@ TEST(Settings, TheCaptainInStoriesChangesOnlyWithTheServer) {
   Press(player, "settings_storyName");
   Write(player, "s");
   EXPECT_NE(own().eventName, "Captain");
+  Press(player, "settings_warnings");
+  player.Picture("settings_warnings");
 }
 
 struct OpenPortal : IPlatformSDKStrategy {
