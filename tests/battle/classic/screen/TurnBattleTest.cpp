@@ -331,9 +331,10 @@ TEST(TurnArena, AMatchOfThreeIsIntroducedAndCommented) {
   player.WaitFor("BATTLE 1");
   player.Wait(1);
   player.Picture("turns_match");
+  // She may have finished before the wheel comes: an opponent's memory takes effect in between.
+  player.Watch([&] { return player.Read("commentator/name") == "Bruna"; }, "the commentator");
   player.WaitForWheel();
   EXPECT_FALSE(player.Sees("turn_stamps"));
-  EXPECT_EQ(player.Read("commentator/name"), "Bruna");
   player.Picture("turns_arena");
   player.Tap("turn_autoAll");
   player.Watch([&] { return player.Sees("BATTLE 3"); }, "the third bout");
