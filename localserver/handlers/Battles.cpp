@@ -5,6 +5,7 @@
 #include "localserver/Campaigns.h"
 #include "localserver/Cards.h"
 #include "localserver/Quests.h"
+#include "localserver/Replays.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Spoils.h"
 
@@ -201,6 +202,7 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
   }
   if (IsStory(account, battle)) return Settle(account, FinishStory(account, battle["areaID"]));
   const Json& quest = FindQuest(account, wanted["areaID"], wanted["questID"]);
+  KeepBattle(account, battle, FindTeam(account, battle["type"], battle["teamID"]), wanted);
   constexpr int kWin = 2;
   bool isWon = wanted["result"] == kWin;
   Spoils spoils;

@@ -284,7 +284,9 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
       {"GetCasinoResult", [](auto cb) { API::GetCasinoResult("Race", {{{"10107", 5}}}, cb); }},
   };
 
-  std::set<std::string> asked = {"CreateSession", "GetClientDataMD5"};  // not sent by screens
+  // Not sent by screens.
+  std::set<std::string> asked = {"CreateSession", "GetClientDataMD5", "QueryBattleReplay",
+                                 "SaveProblemReplay"};
   for (const Step& step : steps) {
     SCOPED_TRACE(step.endpoint);
     ServerResponseObject response = Ask(step.call);

@@ -29,8 +29,10 @@ bool isForPlayers = false;
 bool IsHidden(const fs::path& file) {
   const std::string name = file.filename();
   if (name.starts_with('.')) return true;
-  return isForPlayers && (name.starts_with("99_") ||
-                          file.generic_string().find("/packages/workshop/") != std::string::npos);
+  // The numbers of the developers' scenes begin with 99.
+  const std::string path = file.generic_string();
+  return isForPlayers && (path.find("/scenes/template/99") != path.npos ||
+                          path.find("/packages/workshop/") != path.npos);
 }
 }  // namespace
 

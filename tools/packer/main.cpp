@@ -9,6 +9,7 @@
 #include "PackedPackages.h"
 #include "Pictures.h"
 #include "RemoteConfiguration.h"
+#include "ResourceList.h"
 #include "Scripts.h"
 #include "SourceFiles.h"
 #include "SuppliedSettings.h"
@@ -43,6 +44,7 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
   BuiltInContent::SetFolder(out / "builtin");
 
   std::vector<PackageSource> sources = FindPackages(content);
+  AddResourceList(content, sources);
   ChangeMemory memory(out / "results.json");
   // What a template names may be missing after a change to anything, the components included.
   std::vector<fs::path> named = {fs::read_symlink("/proc/self/exe")};

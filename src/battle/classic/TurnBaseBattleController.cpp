@@ -121,7 +121,7 @@ void TurnBaseBattleController::OnUnitEntered(const TurnUnit& unit) {
 Routine TurnBaseBattleController::Logic() {
   const BattleMapInformation& map = *setup_.map;
   turnBaseBattleUI->SetEnableFadeOut(true);
-  if (!map.story.empty()) {
+  if (!map.story.empty() && !ReplayCheckPort::Current().returnToTool) {
     Time::SetScale(1);
     co_await _TriggerEvent(map.story, map.GetOutline(false));
   }

@@ -24,19 +24,23 @@ void TakeMapOf(const BattleLog& stored) {
   }
 }
 
-bool IsFoughtInTurns() {
+bool IsNextInTurns() {
   const BattleLog* stored = Cache::replayMode() ? Cache::replayRawData.get() : nullptr;
   if (stored) TakeMapOf(*stored);
   const auto map = BattleMapData::GetInstance().GetDataInfo(
       stored ? stored->areaID : Cache::areaID, stored ? stored->questID : Cache::questID);
-  return map && (map->IsGvGBattle() || !map->script.empty());
+  return map && BattleScene::IsFoughtInTurns(*map);
 }
 }  // namespace
+
+bool BattleScene::IsFoughtInTurns(const BattleMapInformation& map) {
+  return map.IsGvGBattle() || !map.script.empty();
+}
 
 void BattleScene::created() {
   UIPopUp_::InitUIPopUp(nullptr, dialog.Get());
   FileManager::Path battle = FileManager::AnalysisPath(turnBattle);
-  if (!IsFoughtInTurns() || !FileManager::HasUI(battle.package, battle.asset)) {
+  if (!IsNextInTurns() || !FileManager::HasUI(battle.package, battle.asset)) {
     battle = FileManager::AnalysisPath(laneBattle);
   }
   FileManager::OpenUI(battle.package, battle.asset, &GetObject());

@@ -8,9 +8,12 @@
 #include "engine/objects/ComponentType.h"
 
 class UIPopUp_;
+struct BattleMapInformation;
 
 class BattleScene : public Component {
  public:
+  static bool IsFoughtInTurns(const BattleMapInformation& map);
+
   // As "package/name". While the game lacks the second, all battles are fought on the lane.
   std::string laneBattle, turnBattle;
   Ref<UIPopUp_> dialog;

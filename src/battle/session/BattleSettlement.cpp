@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "battle/rules/BattleUnitData.h"
+#include "battle/session/ReplayCheck.h"
 #include "core/files/FileManager.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/loop/Time.h"
@@ -41,6 +42,7 @@ ScreenName ResultScreenOf(const BattleMapInformation& map, bool isWin) {
 bool IsArena(const std::string& type) { return type == "playercpu" || type == "player3v3"; }
 
 Routine SwitchToLobby(std::function<Routine()> before) {
+  if (const auto& returnToTool = ReplayCheckPort::Current().returnToTool) co_return returnToTool();
   if (before) co_await before();
   MySceneManager::SwitchScene(MySceneManager::Type::LOBBY);
 }

@@ -170,12 +170,13 @@ std::shared_ptr<BattleUnit> MakeHeroine(const BattleMapInformation& map, const U
   }
   return std::make_shared<BattleUnit>(data);
 }
-
-BattleSetup::Outcome CannotStart(const std::string& reason) {
-  LogWarning(reason + "--->返回大廳");
-  return BattleSetup::Outcome::CannotStart;
-}
 }  // namespace
+
+BattleSetup::Outcome BattleSetup::CannotStart(std::string reason) {
+  problem = std::move(reason);
+  LogWarning(problem + "--->返回大廳");
+  return Outcome::CannotStart;
+}
 
 void BattleSetup::KeepSeedForNextBattle(int seed) { Singleton<NextSeed>().seed = seed; }
 
@@ -235,10 +236,14 @@ bool BattleSetup::ReadStoredBattle() {
     log = BattleReplayLog::Unpack(stored->battleReplayLog);
     DecompressBattleLog = GZip::DecompressString(stored->battleLog);
   } catch (const std::exception& damage) {
-    LogWarning(Format("The stored battle cannot be read: {0}", damage.what()));
+    problem = Format("The stored battle cannot be read: {0}", damage.what());
+    LogWarning(problem);
     return false;
   }
-  if (!log || !log->userInfo) return false;
+  if (!log || !log->userInfo) {
+    problem = "The stored battle does not say who fought it.";
+    return false;
+  }
   Cache::battleReplayLog = log;
   Cache::randomSeed = log->randomSeed;
   Cache::areaID = stored->areaID;

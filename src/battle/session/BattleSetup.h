@@ -57,10 +57,13 @@ class BattleSetup {
   std::vector<std::shared_ptr<BattleUnitData>> unitDataList;
   // Of a replay: the stored battle's log.
   std::string DecompressBattleLog;
+  // Why it cannot start, or what is damaged.
+  std::string problem;
 
  private:
   bool ReadStoredBattle();
   void ReadAccount();
   Outcome FindMap();
+  Outcome CannotStart(std::string reason);
   std::shared_ptr<Team> FindTeam() const;
 };

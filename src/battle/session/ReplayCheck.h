@@ -17,6 +17,9 @@ struct ReplayCheckPort {
   std::function<void(const std::string& problem)> setCheckProblem = [](const std::string&) {};
   // Notes the present battle with that problem.
   std::function<void()> SaveFailedReplay = [] {};
+  // Set while a tool runs. Nobody is signed in then, so a battle ends with this and not in the
+  // lobby, and it tells no story that would wait for a reader.
+  std::function<void()> returnToTool;
 };
 
 namespace ReplayCheck {

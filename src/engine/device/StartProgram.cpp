@@ -1,8 +1,11 @@
 #include "engine/device/StartProgram.h"
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+#include <cerrno>
 
 #include "engine/Log.h"
 
@@ -11,20 +14,48 @@ namespace {
 void ForgetEnded(std::vector<pid_t>& started) {
   std::erase_if(started, [](pid_t id) { return waitpid(id, nullptr, WNOHANG) != 0; });
 }
+
+// 0 when it cannot be started.
+pid_t Spawn(std::vector<std::string>& nameAndArguments, const posix_spawn_file_actions_t* files) {
+  std::vector<char*> arguments;
+  for (std::string& argument : nameAndArguments) arguments.push_back(argument.data());
+  arguments.push_back(nullptr);
+  pid_t id = 0;
+  if (posix_spawnp(&id, arguments[0], files, nullptr, arguments.data(), environ) == 0) return id;
+  LogWarning("Cannot start " + nameAndArguments[0]);
+  return 0;
+}
+
+std::string ReadToEnd(int file) {
+  std::string text;
+  char part[4096];
+  while (const ssize_t count = read(file, part, sizeof part)) {
+    if (count < 0 && errno != EINTR) break;
+    if (count > 0) text.append(part, static_cast<size_t>(count));
+  }
+  return text;
+}
 }  // namespace
 
 bool StartProgram(std::vector<std::string> nameAndArguments) {
   static std::vector<pid_t> started;
   ForgetEnded(started);
+  const pid_t id = Spawn(nameAndArguments, nullptr);
+  if (id) started.push_back(id);
+  return id != 0;
+}
 
-  std::vector<char*> arguments;
-  for (std::string& argument : nameAndArguments) arguments.push_back(argument.data());
-  arguments.push_back(nullptr);
-  pid_t id = 0;
-  if (posix_spawnp(&id, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0) {
-    LogWarning("Cannot start " + nameAndArguments[0]);
-    return false;
-  }
-  started.push_back(id);
-  return true;
+std::string ReadProgramOutput(std::vector<std::string> nameAndArguments) {
+  int ends[2];
+  if (pipe2(ends, O_CLOEXEC) != 0) return {};
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+  const pid_t id = Spawn(nameAndArguments, &files);
+  posix_spawn_file_actions_destroy(&files);
+  close(ends[1]);
+  std::string output = ReadToEnd(ends[0]);
+  close(ends[0]);
+  if (id) waitpid(id, nullptr, 0);
+  return output;
 }

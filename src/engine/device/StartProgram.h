@@ -1,4 +1,4 @@
-// Starts another program and lets it go its own way.
+// Starts another program and lets it go its own way or waits for what it says.
 #pragma once
 
 #include <string>
@@ -7,3 +7,6 @@
 // The program is looked up by name, and its arguments reach it as they are: no shell reads them.
 // False when it cannot be started.
 bool StartProgram(std::vector<std::string> nameAndArguments);
+// Waits for its end, and answers all that it wrote to its standard output; nothing when it cannot
+// be started.
+std::string ReadProgramOutput(std::vector<std::string> nameAndArguments);

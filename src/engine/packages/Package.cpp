@@ -3,8 +3,10 @@
 #include <zip.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/Log.h"
+#include "engine/packages/PackageCount.h"
 
 namespace {
 constexpr uint64_t kLargestAsset = uint64_t{1} << 30;
@@ -61,6 +63,14 @@ std::shared_ptr<Package> Package::Find(std::string_view name) {
     if (package && package->name_ == name) return package;
   }
   return nullptr;
+}
+
+int CountOpenPackages() {
+  std::set<std::string> names;
+  for (const auto& entry : OpenPackages()) {
+    if (const auto package = entry.lock()) names.insert(package->Name());
+  }
+  return static_cast<int>(names.size());
 }
 
 Package::~Package() {
