@@ -3,6 +3,8 @@
 
 #include "battle/classic/TurnBaseBattleController.h"
 #include "battle/classic/screen/PlayerInTurns.h"
+#include "battle/rules/lane/BattleSystemVer2.h"
+#include "battle/session/UltimateLog.h"
 #include "devtools/replay/RBattleCheckMode.h"
 #include "devtools/replay/ReplayBatch.h"
 #include "engine/Log.h"
@@ -130,6 +132,66 @@ TEST(LaneTool, PassesHonestBattlesAndNamesTheOthers) {
                            " / 25 Data have CheckProblem", "SaveProblemReplay API Failed"}) {
     EXPECT_TRUE(tool.HasSaid(line)) << line;
   }
+}
+
+// Fights the stored battle anew without a screen, with another seed and other taps.
+BattleLog FightAnew(BattleLog stored, int seed) {
+  const auto log = BattleReplayLog::Unpack(stored.battleReplayLog);
+  log->randomSeed = seed;
+  stored.battleReplayLog = log->Pack();
+  ReplayBatch::Current().Take(stored);
+  LaneReplay input;
+  EXPECT_TRUE(input.InitializeSettings());
+  RBattleSystem::BattleSystemVer2& battle = *input.battleSystem;
+  battle.Initialize(input.battleData);
+  battle.SetEnemyAutoUseUltimateSkill(true);
+  battle.SetSimulateWave(0);
+  battle.SetSimulateTillTime(0);
+  battle.GenerateBattleLog();
+  Random chance(static_cast<uint64_t>(seed));
+  const float eagerness = chance.Range(0.01f, 0.9f);
+  for (int wave = 0, tick = 0; battle.IsGeneratingBattleLog();) {
+    for (int actor : {2, 0, kHeroineIndex, 3, 1}) {
+      if (chance.Value() > eagerness || battle.AddUltimateSkill(actor, tick)) continue;
+      if (seed % 2) battle.SwitchAutoImmediatelyUltimateSkill(actor);
+    }
+    if (chance.Value() < 0.02f) battle.SetHeroineSkillIndex(chance.Range(0, 3));
+    battle.SetSimulateWave(wave);
+    battle.SetSimulateTillTime(tick += chance.Range(1, 12));
+    battle.Advance();
+    if (battle.GetCurrentBattleState().wave > wave) ++wave, tick = 0;
+  }
+  log->rbattleUltLogStrings.clear();
+  for (const auto& used :
+       UltimateLog::Collect(battle.GetBattleLog(), UltimateLog::Effects::Immediate).commands) {
+    log->rbattleUltLogStrings.push_back(used.ToDBString());
+  }
+  stored.battleReplayLog = log->Pack();
+  return stored;
+}
+
+TEST(LaneTool, FindsTheWaveAndTheMomentOfEveryCommand) {
+  PlayerInBattle player(kWeakCrew);
+  FightWithTaps(player, 1, 1);
+  BattleLog stored;
+  ASSERT_TRUE(ReadJson(LatestBattle(player).Write(), stored));
+  stored.result = BATTLE_RESULT::WIN;
+  ReplayBatch& batch = ReplayBatch::Current();
+  LaneReplay replay;
+  int inLaterWaves = 0, armed = 0;
+  for (int seed = 1; seed <= 150; ++seed) {
+    batch.Take(FightAnew(stored, seed));
+    ASSERT_TRUE(replay.InitializeSettings());
+    replay.BattleSimulationByLog();
+    ASSERT_TRUE(batch.CheckFailedList.empty()) << "seed " << seed;
+    int tick = 0;
+    for (const auto& used : BattleDataCache::battleReplayLog->rbattleUltLogs) {
+      inLaterWaves += used.time < std::exchange(tick, used.time);
+      armed += used.type == 1 && used.param < 4;
+    }
+  }
+  EXPECT_GT(inLaterWaves, 50);
+  EXPECT_GT(armed, 50);
 }
 
 TEST(LaneTool, ChecksTheLatestBattleAndShowsIt) {
