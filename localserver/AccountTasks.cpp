@@ -8,6 +8,7 @@
 #include "localserver/Account.h"
 #include "localserver/Arena.h"
 #include "localserver/Gachas.h"
+#include "localserver/Guilds.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Tasks.h"
 
@@ -191,6 +192,7 @@ void Account::CountBadges() {
   hints.Set("gacha", freeDraws);
   hints.Set("gift", static_cast<int>((*data_)["giftList"].Size()));
   hints.Set("friend", static_cast<int>((*data_)["_friends"]["confirmlist"].Size()));
+  CountGuildBadges(*this);
 }
 
 int Account::Level() {

@@ -1,5 +1,6 @@
 #include "localserver/People.h"
 
+#include "localserver/Guilds.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
 
@@ -82,6 +83,7 @@ Json TellPerson(Account& account, const Json& person) {
   profile.Set("experience",
               data.ExperienceOf(data.Config("playerExpCurve"), person["level"].ToInt(1)));
   profile.Remove("hoursAway");
+  AddMembership(account, profile);
   profile.Set("updatedAt", ServerDate(ServerTime() - person["hoursAway"].ToInt() * kHour));
   CountCards(account, profile, cards);
   profile.Set("lobbyDisplayList", Json::List{members.At(0)});

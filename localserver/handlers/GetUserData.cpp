@@ -3,6 +3,7 @@
 
 #include "localserver/Campaigns.h"
 #include "localserver/Deadlines.h"
+#include "localserver/Guilds.h"
 #include "localserver/Notices.h"
 #include "localserver/People.h"
 #include "localserver/Shops.h"
@@ -48,6 +49,7 @@ const Action getUserData("GetUserData", [](Account& account, const Json& wanted)
   CountRounds(account);
   account.CheckTasks();
   KeepTotals(account);
+  KeepOwnGuild(account);
   account.Points("ap");
   account.also.Set("hints", account["hints"]);
   TellDeadlines(account, account.also.Member("hints"));

@@ -1,4 +1,5 @@
 // What all of the player's cards grow by: training, souvenirs of voyages, the tree, guild skills.
+#include <algorithm>
 #include <array>
 #include <cmath>
 
@@ -74,6 +75,28 @@ const Action resetYggdrasill("ResetYggdrasill", [](Account& account, const Json&
 
 // ---- Skills that help in battle.
 
+// Each level of a card gives one; more come for the rarities that cards have gained, and to
+// regulars.
+int GuildPointsLeft(Account& account) {
+  constexpr int kRegularsMarks = 996, kExtraPoints = 8;
+  ServerData& data = account.Data();
+  const int marks = data.Find("tables/Item", {{"usage", kRegularsMarks}})["id"].ToInt();
+  const int vipLevel = std::min(data.LevelOf(data.Config("vipExpCurve"), account.Amount(marks)),
+                                data.Config("vipMaxLevel"));
+  int points =
+      data.Find("tables/VIPCurve", {{"type", kExtraPoints}, {"ordinal", vipLevel}})["param1"]
+          .ToInt();
+  for (const Json& card : account["card"].Items()) {
+    const int gained = card["rare"].ToInt() - data.Thing(card["id"].ToInt())["rare"].ToInt();
+    points += account.CardLevel(card) +
+              std::max(gained, 0) * data.Config("2_rareUp_addGuildPoint_perRare");
+  }
+  for (const Json& id : account["userdata"]["guildSkills"].Items()) {
+    points -= data.Find("tables/Skill", id.ToInt())["learnPoint"].ToInt();
+  }
+  return points;
+}
+
 const Action changeGuildSkill("ChangeGuildSkill", [](Account& account, const Json& wanted) {
   const Json& skill = account.Data().Find("tables/Skill", wanted["skillID"].ToInt());
   if (skill["learnPoint"].ToInt() <= 0) throw Refusal("Petty Cash does not teach that.");
@@ -81,6 +104,9 @@ const Action changeGuildSkill("ChangeGuildSkill", [](Account& account, const Jso
   bool isLearned = Contains(learned, wanted["skillID"]);
   bool isForgetting = wanted["changeType"] == 1;
   if (isLearned != isForgetting) throw Refusal("That has been done already.");
+  if (!isForgetting && GuildPointsLeft(account) < skill["learnPoint"].ToInt()) {
+    throw Refusal("Not enough guild marks. Every level of a card brings one.");
+  }
   const char* refine = isForgetting ? "forgetRefineType" : "learnRefineType";
   if (skill[refine].ToInt() > 0) account.Pay(account.Costs(skill, skill[refine].ToInt(), 0));
   if (isForgetting) {

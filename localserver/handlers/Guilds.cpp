@@ -1,12 +1,15 @@
-// Guilds: those that stand in account/guilds.json, and the one that the player has founded.
+// Finding a guild, being in one and looking after it. A refusal takes back only what was done to
+// the account, so each function checks everything before it changes a guild.
+#include "localserver/Guilds.h"
+
 #include <algorithm>
 
-#include "engine/values/Random.h"
 #include "localserver/People.h"
-#include "localserver/ServerTime.h"
 
 namespace {
-enum Position { kUndefined = 0, kPresident = 1, kMember = 5 };
+// As the table KnightJob numbers them.
+enum Job { kKicking = 3, kAnswering = 4, kInviting = 5, kRecruiting = 6, kPosting = 7 };
+constexpr int kJobOfGiving[] = {0, 1, 2, 20, 21, 22};
 
 // How the lists are called, as the client's settings say.
 std::string NameOf(Account& account, const char* list) {
@@ -14,289 +17,328 @@ std::string NameOf(Account& account, const char* list) {
   return account.Data().Find("tables/ConfigString", {{"key", key}})["content"].ToText(list);
 }
 
-Json& ListOf(Account& account, const char* name) {
-  Json& lists = account["_guild"];
-  for (const char* list : {"members", "applies", "invitations", "applied", "refused", "log"}) {
-    if (!lists.Find(list)) lists.Set(list, Json::Array());
+Json GuildID(Account& account) { return account["userdata"]["knightUID"].ToText(); }
+bool IsFree(Account& account) { return GuildID(account) == ""; }
+
+// Others may have let the player in, or out, since the last reply.
+void TellStanding(Account& account) {
+  KeepOwnGuild(account);
+  account.CountBadges();
+  for (const char* member : {"userdata", "myKnightInfo", "hints"}) {
+    account.also.Set(member, account[member]);
   }
-  return lists.Member(name);
+}
+
+int LevelOf(Account& account, const Json& guild) {
+  ServerData& data = account.Data();
+  return data.LevelOf(data.Config("2_lobby_knight_expCurve"), guild["contribution"].ToInt());
+}
+
+void CheckRoom(Account& account, const Json& guild, size_t newcomers = 1) {
+  ServerData& data = account.Data();
+  const size_t chairs =
+      data.Step(data.Config("2_lobby_knight_memberCurve"), LevelOf(account, guild));
+  if (MembersOf(account, guild["knightUID"]).Size() + newcomers > chairs) {
+    throw Refusal("There is no chair left.");
+  }
+}
+
+void CheckLength(Account& account, const Json& text, const char* limitKey) {
+  constexpr int kBytesOfLetter = 4;
+  if (std::ssize(text.ToText()) > account.Data().Config(limitKey) * kBytesOfLetter) {
+    throw Refusal("That does not fit on the sign.");
+  }
 }
 
 // ---- Finding one.
 
-const Json& FindGuild(Account& account, const Json& uid) {
-  const Json& guild = account.Data().Find("account/guilds", {{"knightUID", uid}});
-  if (guild.IsNull()) throw Refusal("That guild has packed up.");
-  return guild;
-}
-
-void TellGuilds(Account& account, const char* list, const Json& uids) {
-  Json guilds = Json::Array();
-  for (const Json& uid : uids.Items()) guilds.Add(FindGuild(account, uid));
-  account.also.Member("knightFreeList").Set(NameOf(account, list), guilds);
-}
-
-template <typename Test>
-Json GuildsThat(Account& account, Test test) {
-  Json uids = Json::Array();
-  for (const Json& guild : account.Data()["account/guilds"].Items()) {
-    if (test(guild)) uids.Add(guild["knightUID"]);
+void CheckFree(Account& account, const char* experienceKey) {
+  if (!IsFree(account)) throw Refusal("One guild at a time.");
+  if (account["userdata"]["experience"].ToInt() < account.Data().Config(experienceKey)) {
+    throw Refusal("A few more evenings out first.");
   }
-  return uids;
+}
+
+// The finder shows its lists from their end.
+template <typename Test>
+void TellGuildsThat(Account& account, const std::string& list, Test test) {
+  Json::List guilds = TellAllGuilds(account).Items();
+  std::erase_if(guilds, [&](const Json& guild) { return !test(guild); });
+  std::ranges::reverse(guilds);
+  account.also.Member("knightFreeList").Set(list, guilds);
+  TellStanding(account);
 }
 
 bool IsOpen(const Json& guild) { return guild["recruitment"]["isOpening"].ToBool(); }
 
+void TellInvitations(Account& account) {
+  const Json uids = InvitationsOf(account);
+  TellGuildsThat(account, NameOf(account, "invite"),
+                 [&](const Json& guild) { return Contains(uids, guild["knightUID"]); });
+}
+
+void TellApplications(Account& account) {
+  TellGuildsThat(account, NameOf(account, "apply"), [&](const Json& guild) {
+    return GuildRecord(account, guild["knightUID"])["_applies"].Find(account.UID()) != nullptr;
+  });
+}
+
 const Action getRecommended("GetRecommandOfKnightList", [](Account& account, const Json&) {
-  TellGuilds(account, "recommand", GuildsThat(account, IsOpen));
+  TellGuildsThat(account, NameOf(account, "recommand"), IsOpen);
 });
+const Action getInvitations("GetInvitationOfKnightList",
+                            [](Account& account, const Json&) { TellInvitations(account); });
+const Action getApplications("GetApplyOfKnightList",
+                             [](Account& account, const Json&) { TellApplications(account); });
 
-const Action getInvitations("GetInvitationOfKnightList", [](Account& account, const Json&) {
-  // The first guild asks everybody who has none.
-  bool isFree = account["userdata"]["knightUID"].ToText().empty();
-  Json& refused = ListOf(account, "refused");
-  Json uids = Json::Array();
-  for (const Json& guild : account.Data()["account/guilds"].Items()) {
-    bool isAsking = isFree && uids.Size() == 0 && !Contains(refused, guild["knightUID"]);
-    if (isAsking) uids.Add(guild["knightUID"]);
-  }
-  TellGuilds(account, "invite", uids);
-});
-
-const Action getApplications("GetApplyOfKnightList", [](Account& account, const Json&) {
-  TellGuilds(account, "apply", ListOf(account, "applied"));
-});
+std::string Lowered(const Json& text) {
+  std::string lowered = text.ToText();
+  for (char& letter : lowered) letter += letter >= 'A' && letter <= 'Z' ? 'a' - 'A' : 0;
+  return lowered;
+}
 
 const Action search("SearchKnight", [](Account& account, const Json& wanted) {
-  TellGuilds(account, "recommand", GuildsThat(account, [&](const Json& guild) {
-               const Json& uids = wanted["knightUID"];
-               if (uids.Size() > 0 && !Contains(uids, guild["knightUID"])) return false;
-               for (const char* member : {"mode", "policy"}) {
-                 const Json* value = wanted.Find(member);
-                 if (value && guild["recruitment"][member] != *value) return false;
-               }
-               return guild["name"].ToText().find(wanted["name"].ToText()) != std::string::npos;
-             }));
+  TellGuildsThat(account, "tab_knight_search", [&](const Json& guild) {
+    const Json& uids = wanted["knightUID"];
+    if (uids.Size() > 0 && !Contains(uids, guild["knightUID"])) return false;
+    for (const char* member : {"mode", "policy"}) {
+      const Json* value = wanted.Find(member);
+      if (value && guild["recruitment"][member] != *value) return false;
+    }
+    return Lowered(guild["name"]).find(Lowered(wanted["name"])) != std::string::npos;
+  });
 });
 
 // ---- Being in one.
 
-void KeepLog(Account& account, const char* type, Json more = Json::Object()) {
-  more.Set("actionType", type);
-  more.Set("UID", account.UID());
-  more.Set("createdAt", ServerDate());
-  Json names = Json::Object({{account.UID(), account["userdata"]["name"]}});
-  for (const Json& person : account.Data()["account/people"].Items()) {
-    names.Set(person["UID"].ToText(), person["name"]);
+void TellOwnGuild(Account& account) {
+  TellStanding(account);
+  if (IsFree(account)) return;
+  const Json& guild = GuildRecord(account, GuildID(account));
+  Json applicants = Json::Array();
+  for (const auto& [uid, message] : guild["_applies"].Entries()) {
+    applicants.Add(TellAnybody(account, uid).Set("applyMsg", message));
   }
-  more.Set("nameLibrary", names);
-  constexpr size_t kKept = 50;
-  Json::List log = {std::move(more)};
-  for (const Json& row : ListOf(account, "log").Items()) {
-    if (log.size() < kKept) log.push_back(row);
-  }
-  ListOf(account, "log") = std::move(log);
+  account.also.Member("socialList")
+      .Set(NameOf(account, "members"), TellPeople(account, MembersOf(account, GuildID(account))))
+      .Set(NameOf(account, "applies"), applicants)
+      .Set(NameOf(account, "invitations"), TellPeople(account, guild["_invitations"]));
+  account.also.Set("knightActionLog", guild["_log"]);
 }
 
-Json& OwnGuild(Account& account) {
-  if (account["userdata"]["knightUID"].ToText().empty()) throw Refusal("You are in no guild.");
-  return account["myKnightInfo"];
+// Works on the account's guild and tells how it stands afterwards. Whoever is in none any more is
+// told just that.
+using GuildWork = std::function<void(Account& account, Json& guild, const Json& wanted)>;
+Action::Work InGuild(GuildWork work = {}) {
+  return [work](Account& account, const Json& wanted) {
+    if (work && !IsFree(account)) work(account, GuildRecord(account, GuildID(account)), wanted);
+    TellOwnGuild(account);
+  };
 }
 
-void CheckRank(Account& account) {
-  OwnGuild(account);
-  if (account["userdata"]["knightPosition"].ToInt() > 2) throw Refusal("That is not your office.");
-}
-
-Json TellMembers(Account& account, const char* list) {
-  Json people = TellPeople(account, ListOf(account, list));
-  for (Json& person : EntriesOf(people)) {
-    Json& profile = person.Member("profile");
-    const Json& position = account["_positions"][profile["UID"].ToText()];
-    profile.Set("knightUID", account["userdata"]["knightUID"]);
-    profile.Set("knightPosition", position.IsNull() ? Json(kMember) : position);
-  }
-  return people;
-}
-
-void TellGuild(Account& account) {
-  OwnGuild(account);
-  Json members = TellMembers(account, "members");
-  members.Add(Json::Object({{"profile", account["userdata"]}, {"cards", account["card"]}}));
-  account["myKnightInfo"].Set("memberCount", static_cast<int>(members.Size()));
-  account.also.Set("myKnightInfo", account["myKnightInfo"]);
-  account.also.Set(
-      "socialList",
-      Json::Object({{NameOf(account, "members"), members},
-                    {NameOf(account, "applies"), TellMembers(account, "applies")},
-                    {NameOf(account, "invitations"), TellMembers(account, "invitations")}}));
-}
-
-void Join(Account& account, Json guild, Position position) {
-  if (!account["userdata"]["knightUID"].ToText().empty()) throw Refusal("One guild at a time.");
-  Json& profile = account["userdata"];
-  profile.Set("knightUID", guild["knightUID"]);
-  profile.Set("knightName", guild["name"]);
-  profile.Set("knightPosition", position);
-  account["_guild"] = Json::Object({{"members", guild["members"]}});
-  guild.Remove("members");
-  account["myKnightInfo"] = std::move(guild);
-  KeepLog(account, "join");
-  TellGuild(account);
+void Join(Account& account, const Json& knightUID) {
+  CheckRoom(account, GuildRecord(account, knightUID));
+  JoinGuild(account, knightUID);
+  TellOwnGuild(account);
 }
 
 const Action replyInvitation("ReplyInvitationOfKnight", [](Account& account, const Json& wanted) {
-  const Json& guild = FindGuild(account, wanted["knightUID"]);
-  if (wanted["agree"].ToBool()) return Join(account, guild, kMember);
-  AddOnce(ListOf(account, "refused"), wanted["knightUID"]);
+  const Json& uid = wanted["knightUID"];
+  if (!Contains(InvitationsOf(account), uid)) throw Refusal("That invitation is no longer there.");
+  if (wanted["agree"].ToBool()) return Join(account, uid);
+  Remove(GuildRecord(account, uid).Member("_invitations"), account.UID());
+  if (uid == account.Data()["account/guilds"].At(0)["knightUID"]) account["_wasInvited"] = true;
+  TellInvitations(account);
 });
 
 const Action apply("SendKnightApply", [](Account& account, const Json& wanted) {
-  const Json& guild = FindGuild(account, wanted["knightUID"]);
-  if (!IsOpen(guild)) throw Refusal("They have no chair left.");
+  CheckFree(account, "2_lobby_knight_joinCondition_totalExp");
+  CheckLength(account, wanted["applyMsg"], "2_lobby_knight_apply_msgSize");
+  Json& guild = GuildRecord(account, wanted["knightUID"]);
+  if (!IsOpen(guild)) throw Refusal("They are not looking for anybody.");
   constexpr int kAtOnce = 0;
-  if (guild["recruitment"]["mode"] == kAtOnce) return Join(account, guild, kMember);
-  AddOnce(ListOf(account, "applied"), wanted["knightUID"]);
-  TellGuilds(account, "apply", ListOf(account, "applied"));
+  if (guild["recruitment"]["mode"] == kAtOnce) return Join(account, wanted["knightUID"]);
+  guild.Member("_applies").Set(account.UID(), wanted["applyMsg"].ToText());
+  TellApplications(account);
 });
 
 const Action cancelApplication("CancelKnightApply", [](Account& account, const Json& wanted) {
-  Remove(ListOf(account, "applied"), wanted["knightUID"]);
-  TellGuilds(account, "apply", ListOf(account, "applied"));
+  GuildRecord(account, wanted["knightUID"]).Member("_applies").Remove(account.UID());
+  TellApplications(account);
 });
 
+// Word gets around: two of the town's newest hands come to the door.
+void AttractCaptains(Account& account, Json& guild) {
+  for (const Json& person : account.Data()["account/people"].Items()) {
+    const int position = ProfileOf(account, person["UID"])["knightPosition"].ToInt(kNewMember);
+    if (position != kNewMember || guild["_applies"].Size() >= 2) continue;
+    guild.Member("_applies").Set(person["UID"].ToText(), "Is that chair taken?");
+  }
+}
+
 const Action create("CreateKnight", [](Account& account, const Json& wanted) {
+  CheckFree(account, "2_lobby_knight_createCondition_totalExp");
   if (wanted["name"].ToText().empty()) throw Refusal("A guild needs a name.");
+  CheckLength(account, wanted["name"], "2_lobby_knight_nameSize");
+  CheckLength(account, wanted["bulletinBoard"], "2_lobby_knight_bulletinBoardSize");
+  const Json others = TellAllGuilds(account);
+  for (const Json& other : others.Items()) {
+    if (Lowered(other["name"]) == Lowered(wanted["name"])) throw Refusal("That name is taken.");
+  }
   ServerData& data = account.Data();
   for (int i = 0; i < data.Config("2_lobby_knight_createCondition_count"); ++i) {
     std::string number = std::to_string(i);
     account.Pay(data.Config("2_lobby_knight_createCond_id_" + number),
                 data.Config("2_lobby_knight_createCond_amount_" + number));
   }
-  Join(account,
-       Json::Object({{"knightUID", "K" + MakeIdentifier().substr(0, 8)},
-                     {"name", wanted["name"]},
-                     {"presidentName", account["userdata"]["name"]},
-                     {"memberCount", 1},
-                     {"recruitment", wanted["recruitment"]},
-                     {"flag", wanted["flag"]},
-                     {"bulletinBoard", wanted["bulletinBoard"]},
-                     {"contribution", 0},
-                     {"knightSkills", Json::Array()}}),
-       kPresident);
-  // Word gets around.
-  for (const Json& person : account.Data()["account/people"].Items()) {
-    if (ListOf(account, "applies").Size() < 2) ListOf(account, "applies").Add(person["UID"]);
+  Json& guild = FoundGuild(account, wanted);
+  JoinGuild(account, Json(guild["knightUID"]), kPresident);
+  AttractCaptains(account, guild);
+  TellOwnGuild(account);
+});
+
+const Action leave("LeaveKnight", InGuild([](Account& account, Json& guild, const Json&) {
+                     KeepLog(account, guild, "leave");
+                     Unseat(account, account.UID(), guild);
+                   }));
+const Action getMyGuild("GetMyKnightInfo", InGuild());
+const Action getCandidates("GetKnightApplyAndInvitationOfPlayers", InGuild());
+const Action getLog("GetActionLogOfKnight", InGuild());
+
+// The first of the day is free.
+void Donate(Account& account, Json& guild, const Json&) {
+  constexpr const char* kPoint = "sp_knightcontribute";
+  constexpr int kDaily = 0;
+  ServerData& data = account.Data();
+  const Json& rule = data.Find("tables/DefPoint", {{"key", kPoint}});
+  const std::string counter = rule["playLogKey"].ToText();
+  const int ordinal = rule["max_limit"].ToInt() - account.Points(kPoint) + 1;
+  if (account.Points(kPoint) < 1) throw Refusal("The tin is full for today.");
+  account.SpendPoints(kPoint, 1);
+  if (account.Plays(counter) > 0) {
+    account.Pay(data.Config("itemIDForFreeGem"), data.Step(rule["consume_value"].ToInt(), ordinal));
   }
-});
-
-const Action leave("LeaveKnight", [](Account& account, const Json&) {
-  OwnGuild(account);
-  Json& profile = account["userdata"];
-  profile.Set("knightUID", "");
-  profile.Set("knightName", "");
-  profile.Set("knightPosition", kUndefined);
-  account["myKnightInfo"] = Json::Object({{"knightUID", ""}});
-  account["_guild"] = {};
-});
-
-const Action getMyGuild("GetMyKnightInfo",
-                        [](Account& account, const Json&) { TellGuild(account); });
-const Action getCandidates("GetKnightApplyAndInvitationOfPlayers",
-                           [](Account& account, const Json&) { TellGuild(account); });
-const Action getLog("GetActionLogOfKnight", [](Account& account, const Json&) {
-  account.also.Set("knightActionLog", ListOf(account, "log"));
-});
+  account.Play(counter, kDaily, 1);
+  account.Reward({Json::Object({{"id", data.Config("guild_donation_giftID")},
+                                {"amount", data.Config("guild_donation_giftAmount")}})});
+  const int amount = data.Config("2_lobby_knight_donate_addContribute");
+  Raise(guild, "contribution", amount);
+  Raise(account["userdata"], "knightContribution", amount);
+  KeepLog(account, guild, "donate", Json::Object({{"contribution", amount}}));
+}
+const Action donate("DonateKnight", InGuild(Donate));
 
 // ---- Looking after it.
 
-const Action invite("SendKnightInvitation", [](Account& account, const Json& wanted) {
-  CheckRank(account);
-  if (FindPerson(account, wanted["inviteeUID"]).IsNull()) throw Refusal("Nobody answers.");
-  AddOnce(ListOf(account, "invitations"), wanted["inviteeUID"]);
-  TellGuild(account);
-});
-const Action cancelInvitation("CancelKnightInvitation", [](Account& account, const Json& wanted) {
-  CheckRank(account);
-  for (const Json& uid : wanted["inviteeUIDs"].Items()) {
-    Remove(ListOf(account, "invitations"), uid);
-  }
-  TellGuild(account);
-});
+void CheckOffice(Account& account, int job) {
+  if (!HoldsOffice(account, job)) throw Refusal("That is not your office.");
+}
 
-const Action replyApplication("ReplyApplyOfKnight", [](Account& account, const Json& wanted) {
-  CheckRank(account);
+void CheckBelow(Account& account, const Json& uids) {
+  for (const Json& uid : uids.Items()) {
+    const Json member = ProfileOf(account, uid);
+    if (member["knightUID"] != GuildID(account)) throw Refusal("Not one of yours.");
+    if (member["knightPosition"].ToInt() <= account["userdata"]["knightPosition"].ToInt()) {
+      throw Refusal("That is not your office.");
+    }
+  }
+}
+
+// The town's captains may be asked away from their guilds; they never answer.
+void Invite(Account& account, Json& guild, const Json& wanted) {
+  CheckOffice(account, kInviting);
+  const Json& uid = wanted["inviteeUID"];
+  const Json invitee = ProfileOf(account, uid);
+  if (invitee.IsNull()) throw Refusal("Nobody answers.");
+  const std::string theirs = invitee["knightUID"].ToText();
+  if (GuildID(account) == theirs || (!theirs.empty() && FindPerson(account, uid).IsNull())) {
+    throw Refusal("They have a table already.");
+  }
+  AddOnce(guild.Member("_invitations"), uid);
+}
+const Action invite("SendKnightInvitation", InGuild(Invite));
+
+void Withdraw(Account& account, Json& guild, const Json& wanted) {
+  CheckOffice(account, kInviting);
+  for (const Json& uid : wanted["inviteeUIDs"].Items()) Remove(guild.Member("_invitations"), uid);
+}
+const Action withdraw("CancelKnightInvitation", InGuild(Withdraw));
+
+void Answer(Account& account, Json& guild, const Json& wanted) {
+  CheckOffice(account, kAnswering);
+  Json waiting = Json::Array();
   for (const Json& uid : wanted["senderUIDs"].Items()) {
-    if (!Contains(ListOf(account, "applies"), uid)) continue;
-    Remove(ListOf(account, "applies"), uid);
-    if (!wanted["agree"].ToBool()) continue;
-    AddOnce(ListOf(account, "members"), uid);
-    KeepLog(account, "accept", Json::Object({{"targetUID", uid}}));
+    if (guild["_applies"].Find(uid.ToText())) AddOnce(waiting, uid);
   }
-  TellGuild(account);
-});
-
-const Action kickOut("KickOutFromKnight", [](Account& account, const Json& wanted) {
-  CheckRank(account);
-  for (const Json& uid : wanted["kickedUIDs"].Items()) {
-    Remove(ListOf(account, "members"), uid);
-    KeepLog(account, "kick", Json::Object({{"targetUID", uid}}));
+  const bool letsIn = wanted["agree"].ToBool() && waiting.Size() > 0;
+  if (letsIn) CheckRoom(account, guild, waiting.Size());
+  for (const Json& uid : waiting.Items()) {
+    guild.Member("_applies").Remove(uid.ToText());
+    if (letsIn) Seat(account, uid, guild, kNewMember);
   }
-  TellGuild(account);
-});
+  if (letsIn) KeepLog(account, guild, "accept", Json::Object({{"targetUIDList", waiting}}));
+}
+const Action answer("ReplyApplyOfKnight", InGuild(Answer));
 
-const Action changePosition("ChangePositionOfKnight", [](Account& account, const Json& wanted) {
-  CheckRank(account);
-  const Json& position = wanted["knightPosition"];
-  for (const Json& uid : wanted["changedUIDs"].Items()) {
-    if (!Contains(ListOf(account, "members"), uid)) throw Refusal("Not one of yours.");
-    account["_positions"].Set(uid.ToText(), position);
-    // There is one president: whoever makes another one steps back.
-    if (position == kPresident) account["userdata"].Set("knightPosition", 2);
-    KeepLog(account, "position", Json::Object({{"targetUID", uid}, {"knightPosition", position}}));
-  }
-  TellGuild(account);
-});
+void KickOut(Account& account, Json& guild, const Json& wanted) {
+  const Json& uids = wanted["kickedUIDs"];
+  CheckOffice(account, kKicking);
+  CheckBelow(account, uids);
+  for (const Json& uid : uids.Items()) Unseat(account, uid, guild);
+  KeepLog(account, guild, "kick", Json::Object({{"targetUIDList", uids}}));
+}
+const Action kickOut("KickOutFromKnight", InGuild(KickOut));
 
-const Action recruit("ChangeRecruitmentOfKnight", [](Account& account, const Json& wanted) {
-  CheckRank(account);
+// There is one president: whoever makes another one steps back.
+void Appoint(Account& account, Json& guild, const Json& wanted) {
+  const Json& uids = wanted["changedUIDs"];
+  const int position = wanted["knightPosition"].ToInt();
+  if (position < kPresident || position > kNewMember) throw Refusal("There is no such office.");
+  if (position == kPresident && uids.Size() != 1) throw Refusal("There is one set of keys.");
+  CheckOffice(account, kJobOfGiving[position]);
+  CheckBelow(account, uids);
+  for (const Json& uid : uids.Items()) SetPosition(account, uid, guild, position);
+  if (position == kPresident) SetPosition(account, account.UID(), guild, kVicePresident);
+  KeepLog(account, guild, "position",
+          Json::Object({{"targetUIDList", uids}, {"knightPosition", position}}));
+}
+const Action appoint("ChangePositionOfKnight", InGuild(Appoint));
+
+void Recruit(Account& account, Json& guild, const Json& wanted) {
+  CheckOffice(account, kRecruiting);
+  if (wanted.Find("bulletinBoard")) CheckOffice(account, kPosting);
+  CheckLength(account, wanted["recruitment"]["message"], "2_lobby_knight_hireBoardSize");
+  CheckLength(account, wanted["bulletinBoard"], "2_lobby_knight_bulletinBoardSize");
   for (const char* member : {"recruitment", "flag", "bulletinBoard"}) {
-    const Json* value = wanted.Find(member);
-    if (value) OwnGuild(account).Set(member, *value);
+    if (const Json* value = wanted.Find(member)) guild.Set(member, *value);
   }
-  KeepLog(account, "recruitment");
-  TellGuild(account);
-});
+  KeepLog(account, guild, "recruitment");
+}
+const Action recruit("ChangeRecruitmentOfKnight", InGuild(Recruit));
 
-const Action donate("DonateKnight", [](Account& account, const Json&) {
-  OwnGuild(account);
-  account.SpendPoints("sp_knightcontribute", 1);
-  int amount = account.Data().Config("2_lobby_knight_donate_addContribute", 10);
-  Raise(OwnGuild(account), "contribution", amount);
-  Raise(account["userdata"], "knightContribution", amount);
-  KeepLog(account, "donate", Json::Object({{"contribution", amount}}));
-  TellGuild(account);
-});
-
-// Each level of the guild gives a point, each learned skill has spent one.
-const Action changeSkill("ChangeKnightSkill", [](Account& account, const Json& wanted) {
-  CheckRank(account);
+// Each level of the guild gives a point, and each level of a skill has spent one.
+void ChangeSkill(Account& account, Json& guild, const Json& wanted) {
+  if (account["userdata"]["knightPosition"] != kPresident)
+    throw Refusal("That is not your office.");
   ServerData& data = account.Data();
-  Json& skills = OwnGuild(account).Member("knightSkills");
+  Json& skills = guild.Member("knightSkills");
   if (wanted["changeType"] == 1) {
     account.Pay(account.Costs(Json(), data.Config("knight_skill_forgetRefine"), 0));
     skills = Json::Array();
-  } else {
-    int level = data.LevelOf(data.Config("2_lobby_knight_expCurve"),
-                             OwnGuild(account)["contribution"].ToInt());
-    if (static_cast<int>(skills.Size()) >= level) throw Refusal("The guild has to grow first.");
-    const Json& skill = data.Find("tables/Skill", wanted["skillID"].ToInt());
-    if (skill.IsNull()) throw Refusal("Nobody teaches that.");
-    if (skill["learnRefineType"].ToInt() > 0) {
-      account.Pay(account.Costs(skill, skill["learnRefineType"].ToInt(), 0));
-    }
-    skills.Add(wanted["skillID"]);
+    return;
   }
-  account.also.Set("myKnightInfo", account["myKnightInfo"]);
-});
+  const Json& skill = data.Find("tables/Buff", wanted["skillID"].ToInt());
+  if (skill["learnPoint"].ToInt() <= 0) throw Refusal("Nobody teaches that.");
+  if (std::ranges::count(skills.Items(), skill["id"]) >= skill["levelMax"].ToInt()) {
+    throw Refusal("That song has no more verses.");
+  }
+  if (std::ssize(skills.Items()) >= LevelOf(account, guild)) {
+    throw Refusal("The guild has to grow first.");
+  }
+  if (skill["learnRefineType"].ToInt() > 0) {
+    account.Pay(account.Costs(skill, skill["learnRefineType"].ToInt(), 0));
+  }
+  skills.Add(skill["id"]);
+}
+const Action changeSkill("ChangeKnightSkill", InGuild(ChangeSkill));
 }  // namespace

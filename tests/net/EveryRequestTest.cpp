@@ -273,7 +273,7 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
       {"ChangeRecruitmentOfKnight",
        [](auto cb) { API::ChangeRecruitmentOfKnight({}, KnightInfo::Flag(), "Wipe your feet", cb); }},
       Asking<API::DonateKnight>(),
-      Asking<API::ChangeKnightSkill>(0, 64000),
+      Asking<API::ChangeKnightSkill>(0, 82001),
       Asking<API::GetActionLogOfKnight>(),
 
       // ---- The casino.

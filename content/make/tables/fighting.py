@@ -96,7 +96,7 @@ def _opponents(book):
 
 
 def _stamps(book):
-    first = [{'id': FIRST_STAMP + i, 'learnPoint': 20 + 30 * i, **stamp, **costs}
+    first = [{'id': FIRST_STAMP + i, 'learnPoint': 3 + 3 * i, **stamp, **costs}
              for i, (stamp, costs) in enumerate(zip(FIGHTING['stamps'], TURNS['stamps']))]
     for stamp in map(dict, first + TURNS['moreStamps']):
         told = stamp.pop('id'), stamp.pop('name'), stamp.pop('text')
@@ -142,7 +142,7 @@ def _buffs(book):
         records.append({'id': 82001 + i, 'name': texts(song.pop('name')), 'info': texts(song.pop('text')),
                         'atlasName': 'interface/icons',
                         'iconName': song.pop('icon'), 'order': 82001 + i, 'turn': 99999, 'maxStack': 10,
-                        'learnPoint': 50 * (i + 1), 'levelMax': 10,
+                        'learnPoint': 1, 'levelMax': 10,
                         'learnRefineType': REFINE['knight-skill'], **song})
     # The battle in turns keeps shields as stacks of this one.
     records.append({'id': 89904, 'name': texts('Shield'), 'info': texts('Takes the blows first.'),

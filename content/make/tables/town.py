@@ -208,10 +208,10 @@ def make():
                            for number, colour in enumerate(TOWN['colours'], 1)])
     write('KnightJob', [{'job': int(job), 'position': positions}
                         for job, positions in TOWN['offices'].items()])
-    write('KnightFlag', [{'id': number, 'type': kind, 'bundleName': 'interface', 'atlasName': 'icons',
-                          'iconName': icon}
-                         for kind, icons in enumerate(TOWN['flags'].values(), 1)
-                         for number, icon in enumerate(icons, 1)])
+    write('KnightFlag', [{'id': number, 'type': kind, 'bundleName': 'flags', 'atlasName': 'parts',
+                          'iconName': f'{name}-{number}'}
+                         for kind, (name, count) in enumerate(TOWN['flags'].items(), 1)
+                         for number in range(1, count + 1)])
     # Buttons that are always there, and devices that tell the truth about their edges.
     write('InvisibleButton', [{'key': key, 'invisible': False}
                               for key in ('event', 'event$Android', 'cashier', 'cashier$Android')])

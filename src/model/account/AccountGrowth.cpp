@@ -20,6 +20,7 @@
 #include "masterdata/skills/AttributeKey.h"
 #include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"
+#include "model/account/GuildSkillCosts.h"
 #include "model/account/UserInfo.h"
 
 namespace {
@@ -75,17 +76,6 @@ void AddNode(ForInt& bonus, const YggdrasillInformation& node) {
   for (const auto& [name, gain] : gains) {
     if (gain != 0) return AddStat(bonus, *AbilityStatus::FindStat(name), gain);
   }
-}
-
-std::vector<Stuff> LearnRequire(const SkillInformation& skill) {
-  if (skill.learnRefineType == -1) return {};
-  const RefineData& refine = RefineData::GetInstance();
-  if (skill.learnRefineType >= 1) {
-    auto own = refine.GetRefineRequire(skill, skill.learnRefineType, 0);
-    if (!own.empty()) return own;
-  }
-  auto common = refine.GetDataInfo(Config("guild_skill_learnRefine"), 0, true);
-  return common ? common->GetAllRequire() : std::vector<Stuff>();
 }
 
 int CollectionCurve() { return Config("2_lobby_expeditionCollection_curveAbilityType1"); }
@@ -301,6 +291,6 @@ bool UserInfo::HasGuildSkillCanLearn() const {
   auto skills = SkillData::GetInstance().GetGuildSkills();
   return std::any_of(skills.begin(), skills.end(), [&](const auto& skill) {
     return !IsLearnedGuildSkill(skill->id) && skill->learnPoint <= rest &&
-           ClientData::instance().IsConsumeEnough(LearnRequire(*skill));
+           ClientData::instance().IsConsumeEnough(GuildSkillCosts::ToLearn(*skill));
   });
 }

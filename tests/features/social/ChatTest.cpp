@@ -1,7 +1,7 @@
 // The world chat and a card's, from the lobby.
 #include <gtest/gtest.h>
 
-#include "Sociable.h"
+#include "player/Sociable.h"
 #include "core/files/FileManager.h"
 #include "features/social/chat/UIChatPanel.h"
 #include "lobby/LobbyMode.h"

@@ -1,7 +1,7 @@
 // The friends and the supporter picker, from the lobby.
 #include <gtest/gtest.h>
 
-#include "Sociable.h"
+#include "player/Sociable.h"
 #include "battle/rules/BattleDataCache.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "engine/widgets/Label.h"

@@ -1,7 +1,7 @@
 // The own profile and that of somebody else, from the lobby.
 #include <gtest/gtest.h>
 
-#include "Sociable.h"
+#include "player/Sociable.h"
 #include "features/social/profile/ProfilePersonal.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfoPrivate.h"

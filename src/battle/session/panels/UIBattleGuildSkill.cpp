@@ -27,17 +27,29 @@ REGISTER_COMPONENT(UIBattleGuildSkill);
 void GuildSkillObject::Setup(const BattleSkillData& learned, const BattleUnitData& master,
                              std::function<void(int)> click, int index) {
   const SkillInformation& skill = *learned.sdo;
+  Setup(skill,
+        skill.GetInfo(master.atk, master.mag, learned.Enhance, master.final_skill_power(),
+                      master.limit),
+        index, {});
   clickCBWithIndex = std::move(click);
+}
+
+void GuildSkillObject::Setup(const SkillInformation& skill, const std::string& description,
+                             int index, std::function<void(int)> click) {
+  clickCB = std::move(click);
   skillID_ = skill.id;
   index_ = index;
   skill.GetSprite(icon.Get());
   SetText(skillName, skill.GetName());
-  SetText(skillInfo, skill.GetInfo(master.atk, master.mag, learned.Enhance,
-                                   master.final_skill_power(), master.limit));
+  SetText(skillInfo, description);
   SetText(learnPoint, std::to_string(skill.learnPoint));
   SetText(SPLabel, Format("{0}", skill.mpCost));
   SetShown(learnNotYetHint, !ClientData::instance().myProfile->IsLearnedGuildSkill(skill.id));
   SetupUID(Format("{0:0000}_{1}", index, skill.id));
+}
+
+void GuildSkillObject::ClickThis() {
+  if (const auto click = clickCB) click(skillID_);
 }
 
 void GuildSkillObject::ClickThisWithIndex() {

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "ui/framework/lists/BaseScrollViewObject.h"
 
@@ -27,6 +28,10 @@ class GuildSkillObject : public BaseScrollViewObject {
   // The description has the numbers that the skill has for `master`.
   void Setup(const BattleSkillData& learned, const BattleUnitData& master,
              std::function<void(int index)> click, int index);
+  // For the panel where it is learned. `click` is told the skill's id.
+  void Setup(const SkillInformation& skill, const std::string& description, int index,
+             std::function<void(int skillID)> click);
+  void ClickThis();
   // Also makes it the skill that the next battle begins with.
   void ClickThisWithIndex();
   void UpdateSelectState(bool active);
@@ -38,11 +43,11 @@ class GuildSkillObject : public BaseScrollViewObject {
   Ref<Label> skillName, skillInfo, learnPoint, SPLabel, coolDownLabel;
   Ref<Object> learnNotYetHint, selectingHint;
   int skillID_ = 0, index_ = 0;
-  std::function<void(int)> clickCBWithIndex;
+  std::function<void(int)> clickCB, clickCBWithIndex;
 
   FIELDS(GuildSkillObject, BaseScrollViewObject, icon, skillName, skillInfo, learnPoint, SPLabel,
          coolDownLabel, learnNotYetHint, selectingHint)
-  OPERATIONS(GuildSkillObject, ClickThisWithIndex)
+  OPERATIONS(GuildSkillObject, ClickThis, ClickThisWithIndex)
 };
 
 class UIBattleGuildSkill : public Component {

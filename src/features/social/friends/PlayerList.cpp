@@ -20,7 +20,10 @@ void PlayerList::Show(Contents contents, ListPlace place) {
   contents_ = std::move(contents);
   std::erase_if(contents_.players, [](const auto& player) { return !player || !player->profile; });
   if (sortNFilter) {
-    sortNFilter->Initialize(contents_.displayType, [this] { Fill(kListToStart); });
+    sortNFilter->Initialize(contents_.displayType, [this] {
+      const auto sorted = contents_.sorted;
+      sorted ? sorted() : Fill(kListToStart);
+    });
     sortNFilter->ForceSwitchStatus(Count() >= contents_.leastToSort);
   }
   if (!ownRow_) ownRow_ = scrollView->ObjectPrefab;

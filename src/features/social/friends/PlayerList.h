@@ -41,6 +41,8 @@ class PlayerList : public Component {
     int leastToSort = 0;
     // Another layout than the list's own row.
     Ref<BaseScrollViewObject> row;
+    // Takes the place of sorting these players anew.
+    std::function<void()> sorted;
   };
   // Also ends a selection.
   void Show(Contents contents, ListPlace place = kListToStart);
