@@ -49,7 +49,8 @@ def _features():
 def _help():
     for feature in TOWN['features']:
         yield {'flag': feature['key'], 'index': 0, 'caption': texts(feature['name']),
-               'content': texts(feature['text']), 'bannerBundle': 'bg', 'bannerAsset': 'lobby-far'}
+               'content': texts(feature.get('help', feature['text'])),
+               'bannerBundle': 'bg', 'bannerAsset': 'lobby-far'}
     for campaign in THINGS['campaigns']:
         for flag, text in (('intro_', campaign['text']), ('help_', campaign['do'])):
             yield {'flag': flag + campaign['id'], 'index': 0, 'caption': texts(campaign['name']),

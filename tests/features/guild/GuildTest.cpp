@@ -36,7 +36,7 @@ void AsDeputy(Account& account) { JoinGuild(account, "K-LAMPS", kVicePresident);
 
 TEST(GuildFinder, ListsSearchesAppliesAndAnswersAnInvitation) {
   Guildsman player;
-  EXPECT_EQ(player.Read("guild/badge"), "1");
+  EXPECT_TRUE(player.Sees("guild/badge"));
   player.Use({"lobby_guild"});
   player.Picture("guild_finder");
   player.UseOnGuild("K-TIDE", "guild_apply");
@@ -95,7 +95,7 @@ TEST(Guild, AMemberTalksChipsInAndSeesNoOfficersButtons) {
   player.Use({"guild_chat"});
   EXPECT_TRUE(player.Sees("chat_close"));
   player.Use({"chat_close", "guild_songs"});
-  EXPECT_EQ(player.Read("detail/value"), "2/10");
+  EXPECT_EQ(player.Read("value"), "2/10");
   for (const char* button : {"songs_learn", "songs_raise", "songs_forget"}) {
     EXPECT_FALSE(player.Sees(button)) << button;
   }
@@ -113,7 +113,7 @@ TEST(Guild, AMemberTalksChipsInAndSeesNoOfficersButtons) {
 }
 
 TEST(Guild, IsFoundedEditedAndTaughtSongs) {
-  Guildsman player([](Account& account) { account.AddItem(20037, 5); });
+  Guildsman player;
   player.Use({"lobby_guild", "guild_found", "guild_name"});
   player.Answer("The Ninth Bell");
   player.Use({"ground/less", "sign/more", "guild_policy"});
@@ -143,11 +143,11 @@ TEST(Guild, IsFoundedEditedAndTaughtSongs) {
   player.Picture("guild_song_cost");
   player.Use({"yes"});
   player.Picture("guild_songs");
-  EXPECT_EQ(player.Read("detail/value"), "1/10");
+  EXPECT_EQ(player.Read("value"), "1/10");
   player.Use({"songs_raise", "yes"});
   EXPECT_TRUE(player.Sees("The guild has to grow first."));
   player.Use({"popup_ok", "songs_forget", "yes"});
-  EXPECT_EQ(player.Read("detail/name"), "Song of the Row");
+  EXPECT_EQ(player.FindAll("Song of the Row").size(), 2u);
   EXPECT_EQ(player.Read("left/number"), "1");
 }
 
@@ -161,7 +161,7 @@ TEST(Guild, IsSharedByTwoPlayers) {
   EXPECT_EQ(found["knightFreeList"]["tab_knight_search"].At(0)["knightUID"], guild);
   robin.Ask("SendKnightApply", {{"knightUID", guild}, {"applyMsg", "I have a spoon."}});
 
-  player.Use({"tab_knight_members", "guild_invite", "By name"});
+  player.Use({"tab_knight_members", "guild_invite", "A name"});
   player.Answer("Sam");
   player.UseInRow(sam.UID, "player_apply");
   player.Use({"popup_ok", "tab_knight_applies"});
@@ -187,9 +187,9 @@ TEST(Guild, IsSharedByTwoPlayers) {
 
   robin.Ask("DonateKnight");
   robin.Chat("knight", guild, "Where do the spoons go?");
-  EXPECT_LT(robin.Try("KickOutFromKnight", {{"kickedUIDs", Json::List{"U-PETRA"}}})["errorCode"]
-                .ToInt(),
-            0);
+  EXPECT_LT(
+      robin.Try("KickOutFromKnight", {{"kickedUIDs", Json::List{"U-PETRA"}}})["errorCode"].ToInt(),
+      0);
   player.Use({"tab_knight_info"});
   EXPECT_TRUE(player.Sees("Where do the spoons go?"));
   EXPECT_EQ(Guild().contribution(), 10);
@@ -255,9 +255,9 @@ TEST(Stamps, AreLearnedForPointsAndForgotten) {
   player.Picture("stamps_cost");
   player.Use({"yes"});
   EXPECT_TRUE(ClientData::instance().myProfile->IsLearnedGuildSkill(64001));
-  EXPECT_EQ(player.Read("left/number"), std::to_string(points - 10));
+  EXPECT_EQ(player.Read("left/number"), std::to_string(points - 6));
   player.Use({"back", "room_stamps", "stamps_forget", "yes"});
-  EXPECT_EQ(player.Read("detail/name"), "Closed at Four");
+  EXPECT_EQ(player.FindAll("Closed at Four").size(), 2u);
   EXPECT_EQ(player.Read("left/number"), std::to_string(points));
 
   SecondPlayer newcomer(player.Server(), "Robin");

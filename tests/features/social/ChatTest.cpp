@@ -1,11 +1,11 @@
 // The world chat and a card's, from the lobby.
 #include <gtest/gtest.h>
 
-#include "player/Sociable.h"
 #include "core/files/FileManager.h"
 #include "features/social/chat/UIChatPanel.h"
 #include "lobby/LobbyMode.h"
 #include "player/SecondPlayer.h"
+#include "player/Sociable.h"
 
 namespace {
 UIChatPanel& Window(Player& player) {

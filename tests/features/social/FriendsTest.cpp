@@ -1,7 +1,6 @@
 // The friends and the supporter picker, from the lobby.
 #include <gtest/gtest.h>
 
-#include "player/Sociable.h"
 #include "battle/rules/BattleDataCache.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "engine/widgets/Label.h"
@@ -11,6 +10,7 @@
 #include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
 #include "player/SecondPlayer.h"
+#include "player/Sociable.h"
 #include "ui/framework/screens/Ask.h"
 
 namespace {

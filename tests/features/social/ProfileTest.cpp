@@ -1,10 +1,10 @@
 // The own profile and that of somebody else, from the lobby.
 #include <gtest/gtest.h>
 
-#include "player/Sociable.h"
 #include "features/social/profile/ProfilePersonal.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfoPrivate.h"
+#include "player/Sociable.h"
 
 namespace {
 const UserInfo& Own() { return *ClientData::instance().myProfile; }

@@ -7,6 +7,7 @@
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/values/Rounding.h"
+#include "engine/values/TextFormat.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/items/ItemData.h"
@@ -32,7 +33,7 @@ Condition Owning(const ItemInformation& item, int amount) {
     return {isMet, Caption::Get("2_lobby_knight_createCondition_item", item.GetName())};
   }
   return {isMet, Caption::Get("2_lobby_knight_createCondition_items",
-                              {item.GetName(), to_string(amount)})};
+                              {item.GetName(), Format("{0:N0}", amount)})};
 }
 
 int DonationCost(const DefPointInformation& point) {

@@ -21,6 +21,7 @@
 #include "ui/framework/widgets/TypedByPlayer.h"
 
 REGISTER_COMPONENT(KnightMembersPage);
+REGISTER_COMPONENT(KnightSelectingPage);
 REGISTER_COMPONENT(KnightAppliesPage);
 REGISTER_COMPONENT(KnightManagePage);
 REGISTER_COMPONENT(UIKnightPosition);
