@@ -32,6 +32,7 @@ class RichCaptain : public NetTest {
  protected:
   RichCaptain() {
     server->ChangeAccount("U1", [](Account& captain) {
+      captain["userdata"].Set("experience", 1000);  // enough to found a guild
       Json items = Json::Array();
       for (const Json& item : captain.Data()["tables/Item"].Items()) {
         items.Add(Json::Object({{"id", item["id"]}, {"amount", 1'000'000}}));
