@@ -96,7 +96,7 @@ def _opponents(book):
 
 
 def _stamps(book):
-    first = [{'id': FIRST_STAMP + i, 'learnPoint': 3 + 3 * i, **stamp, **costs}
+    first = [{'id': FIRST_STAMP + i, 'learnPoint': 2 + 2 * i, **stamp, **costs}
              for i, (stamp, costs) in enumerate(zip(FIGHTING['stamps'], TURNS['stamps']))]
     for stamp in map(dict, first + TURNS['moreStamps']):
         told = stamp.pop('id'), stamp.pop('name'), stamp.pop('text')

@@ -255,7 +255,7 @@ TEST(Stamps, AreLearnedForPointsAndForgotten) {
   player.Picture("stamps_cost");
   player.Use({"yes"});
   EXPECT_TRUE(ClientData::instance().myProfile->IsLearnedGuildSkill(64001));
-  EXPECT_EQ(player.Read("left/number"), std::to_string(points - 6));
+  EXPECT_EQ(player.Read("left/number"), std::to_string(points - 4));
   player.Use({"back", "room_stamps", "stamps_forget", "yes"});
   EXPECT_EQ(player.FindAll("Closed at Four").size(), 2u);
   EXPECT_EQ(player.Read("left/number"), std::to_string(points));

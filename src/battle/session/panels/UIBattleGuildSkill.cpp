@@ -62,8 +62,9 @@ void GuildSkillObject::UpdateSelectState(bool active) { SetShown(selectingHint, 
 
 void GuildSkillObject::ShowReadiness(const SkillInformation& skill) {
   const int turns = GuildSkillManager::GetInstance().GetColdDownTime(skill.id);
-  SetShown(coolDownLabel, turns > 0);
-  SetText(coolDownLabel, Caption::Get("turn_drying", std::to_string(turns)));
+  SetShown(CDLabel, turns > 0);
+  SetText(CDLabel, Caption::Get("2_lobby_guildSkill_object_turn", std::to_string(turns)));
+  if (CDSprite) CDSprite->SetFillAmount(skill.cd > 0 ? static_cast<float>(turns) / skill.cd : 0);
   if (auto* button = GetComponent<Button>()) {
     button->SetInteractable(GuildSkillManager::CanCast(skill));
   }

@@ -39,14 +39,15 @@ class GuildSkillObject : public BaseScrollViewObject {
   void ShowReadiness(const SkillInformation& skill);
 
  private:
-  Ref<Sprite> icon;
-  Ref<Label> skillName, skillInfo, learnPoint, SPLabel, coolDownLabel;
+  // The second is filled by the share of the cooldown that is left.
+  Ref<Sprite> icon, CDSprite;
+  Ref<Label> skillName, skillInfo, learnPoint, SPLabel, CDLabel;
   Ref<Object> learnNotYetHint, selectingHint;
   int skillID_ = 0, index_ = 0;
   std::function<void(int)> clickCB, clickCBWithIndex;
 
   FIELDS(GuildSkillObject, BaseScrollViewObject, icon, skillName, skillInfo, learnPoint, SPLabel,
-         coolDownLabel, learnNotYetHint, selectingHint)
+         CDLabel, CDSprite, learnNotYetHint, selectingHint)
   OPERATIONS(GuildSkillObject, ClickThis, ClickThisWithIndex)
 };
 
