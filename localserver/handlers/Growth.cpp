@@ -91,8 +91,9 @@ int GuildPointsLeft(Account& account) {
     points += account.CardLevel(card) +
               std::max(gained, 0) * data.Config("2_rareUp_addGuildPoint_perRare");
   }
-  for (const Json& id : account["userdata"]["guildSkills"].Items()) {
-    points -= data.Find("tables/Skill", id.ToInt())["learnPoint"].ToInt();
+  for (const Json& skill : data["tables/Skill"].Items()) {
+    if (!Contains(account["userdata"]["guildSkills"], skill["id"])) continue;
+    points -= skill["learnPoint"].ToInt();
   }
   return points;
 }

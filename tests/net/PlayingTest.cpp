@@ -323,7 +323,9 @@ TEST_F(Playing, MakesFriendsJoinsAGuildAndTalks) {
   EXPECT_TRUE(account.socialList["confirmlist"].empty());
   EXPECT_FALSE(account.GetPlayerInfo(admirer)->cards.empty());
 
-  server->ChangeAccount("U1", [](Account& captain) { captain["userdata"].Set("experience", 300); });
+  server->ChangeAccount("U1", [](Account& captain) {
+    captain["userdata"].Set("name", "Ann").Set("UID", "U1").Set("experience", 300);
+  });
   merge([](auto cb) { API::SendKnightApply("K-LAMPS", "", cb); });
   EXPECT_EQ(account.myProfile->knightUID, "K-LAMPS");
   EXPECT_EQ(account.myKnightInfo->memberCount, 4);
