@@ -81,9 +81,10 @@ int GuildPointsLeft(Account& account) {
   constexpr int kRegularsMarks = 996, kExtraPoints = 8;
   ServerData& data = account.Data();
   const int marks = data.Find("tables/Item", {{"usage", kRegularsMarks}})["id"].ToInt();
-  const int bought = account["userdata"]["attribute"]["totalCashier"].ToInt() + account.Amount(marks);
-  const int vipLevel = std::min(data.LevelOf(data.Config("vipExpCurve"), bought),
-                                data.Config("vipMaxLevel"));
+  const int bought =
+      account["userdata"]["attribute"]["totalCashier"].ToInt() + account.Amount(marks);
+  const int vipLevel =
+      std::min(data.LevelOf(data.Config("vipExpCurve"), bought), data.Config("vipMaxLevel"));
   int points =
       data.Find("tables/VIPCurve", {{"type", kExtraPoints}, {"ordinal", vipLevel}})["param1"]
           .ToInt();
