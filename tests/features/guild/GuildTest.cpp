@@ -92,6 +92,11 @@ TEST(Guild, AMemberTalksChipsInAndSeesNoOfficersButtons) {
   EXPECT_EQ(Guild().contribution(), 1820);
   EXPECT_EQ(player.Read("tin/number"), "3");
 
+  player.Use({"guild_ranking"});
+  player.Picture("guild_ranking");
+  EXPECT_TRUE(player.Sees("screens_UICampaignRankReward_knight"));
+  player.PressBack();
+  player.Settle();
   player.Use({"guild_chat"});
   EXPECT_TRUE(player.Sees("chat_close"));
   player.Use({"chat_close", "guild_songs"});
@@ -261,7 +266,10 @@ TEST(Stamps, AreLearnedForPointsAndForgotten) {
   EXPECT_EQ(player.Read("left/number"), std::to_string(points));
 
   SecondPlayer newcomer(player.Server(), "Robin");
-  const Json refusal = newcomer.Try("ChangeGuildSkill", {{"changeType", 0}, {"skillID", 64004}});
+  player.Server().ChangeAccount(newcomer.UID, [](Account& account) {
+    account["userdata"].Set("guildSkills", Json::List{64004});
+  });
+  const Json refusal = newcomer.Try("ChangeGuildSkill", {{"changeType", 0}, {"skillID", 64003}});
   EXPECT_TRUE(refusal["result"].ToText().starts_with("Not enough guild marks"));
 }
 }  // namespace
