@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "localserver/People.h"
+#include "localserver/Rankings.h"
 
 namespace {
 // As the table KnightJob numbers them.
@@ -111,6 +112,17 @@ const Action search("SearchKnight", [](Account& account, const Json& wanted) {
 
 // ---- Being in one.
 
+constexpr const char* kLongBouts = "player3v3";
+
+Json TellMembers(Account& account) {
+  Json members = TellPeople(account, MembersOf(account, GuildID(account)));
+  for (Json& member : EntriesOf(members)) {
+    const Json entry = EntryOf(account, kLongBouts, member["profile"]["UID"]);
+    member.Member("ranking").Set(kLongBouts, Json::List{entry});
+  }
+  return members;
+}
+
 void TellOwnGuild(Account& account) {
   TellStanding(account);
   if (IsFree(account)) return;
@@ -120,10 +132,11 @@ void TellOwnGuild(Account& account) {
     applicants.Add(TellAnybody(account, uid).Set("applyMsg", message));
   }
   account.also.Member("socialList")
-      .Set(NameOf(account, "members"), TellPeople(account, MembersOf(account, GuildID(account))))
+      .Set(NameOf(account, "members"), TellMembers(account))
       .Set(NameOf(account, "applies"), applicants)
       .Set(NameOf(account, "invitations"), TellPeople(account, guild["_invitations"]));
   account.also.Set("knightActionLog", guild["_log"]);
+  TellGuildRanking(account, kLongBouts);
 }
 
 // Works on the account's guild and tells how it stands afterwards. Whoever is in none any more is

@@ -7,6 +7,7 @@
 #include "engine/values/Random.h"
 #include "engine/values/StableSort.h"
 #include "localserver/Arena.h"
+#include "localserver/Guilds.h"
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
 
@@ -82,7 +83,7 @@ const Action getRankingList("GetRankingList", [](Account& account, const Json& w
   const std::string type = wanted["type"].ToText();
   if (wanted["isPlayer"].ToBool()) return TellPlayers(account, type);
   TellGuildRanking(account, type);
-  account.also.Set("knightFreeList", Json::Object({{type, account.Data()["account/guilds"]}}));
+  account.also.Set("knightFreeList", Json::Object({{type, TellAllGuilds(account)}}));
 });
 }  // namespace
 
@@ -127,9 +128,14 @@ void TellOwnRanking(Account& account, const std::string& type) {
 
 void TellGuildRanking(Account& account, const std::string& type) {
   Ladder ladder;
-  for (const Json& guild : account.Data()["account/guilds"].Items()) {
-    ladder.emplace_back(3000 / guild["rank"].ToInt(1), guild["knightUID"]);
+  const Json guilds = TellAllGuilds(account);
+  for (const Json& guild : guilds.Items()) {
+    const Json members = MembersOf(account, guild["knightUID"]);
+    int sum = 0;
+    for (const Json& uid : members.Items()) sum += PointsOf(account, type, uid);
+    ladder.emplace_back(sum, guild["knightUID"]);
   }
+  StableSort(ladder, [](const auto& a, const auto& b) { return a.first > b.first; });
   Json entries = Json::Array();
   for (const auto& [points, uid] : ladder) {
     const int place = PlaceFor(ladder, points);
