@@ -6,6 +6,7 @@
 #include "engine/values/Random.h"
 #include "localserver/LocalServer.h"
 #include "localserver/People.h"
+#include "localserver/Rankings.h"
 #include "localserver/ServerTime.h"
 
 namespace {
@@ -117,6 +118,11 @@ void AddMembership(Account& account, Json& profile) {
     profile.Set("knightUID", knightUID).Set("knightName", guild["name"]);
     for (const auto& [member, value] : place->Entries()) profile.Set(member, value);
   }
+}
+
+void AddLongBouts(Account& account, Json& player) {
+  const Json entry = EntryOf(account, "player3v3", player["profile"]["UID"]);
+  player.Member("ranking").Set("player3v3", Json::List{entry});
 }
 
 Json ProfileOf(Account& account, const Json& uid) {

@@ -15,6 +15,8 @@ Json TellAllGuilds(Account& account);
 Json MembersOf(Account& account, const Json& knightUID);
 // Adds their guild, position and contribution to the profile of one of the town's captains.
 void AddMembership(Account& account, Json& profile);
+// Adds to a PlayerData how its player stands in the long bouts, which a guild shows of its members.
+void AddLongBouts(Account& account, Json& player);
 // Without any condition: JoinGuild(account, "K-LAMPS").
 void JoinGuild(Account& account, const Json& knightUID, GuildPosition position = kNewMember);
 // Brings the account's "myKnightInfo" up to date.

@@ -2,6 +2,7 @@
 // gives them.
 #include <algorithm>
 
+#include "localserver/Guilds.h"
 #include "localserver/LocalServer.h"
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
@@ -96,6 +97,12 @@ const Action updateChat("UpdateChat", [](Account& account, const Json& wanted) {
   }
   account.also.Set("chatList", news);
   account.also.Set("talkID", Json::Object({{channel.Key(), channel.Last()}}));
-  account.also.Set("chatProfile", TellPeopleByID(account, senders));
+  Json profiles = TellPeopleByID(account, senders);
+  // In the client they take the place of those in the guild's list of members.
+  for (const Json& uid : senders.Items()) {
+    if (channel.type != "knight" || !profiles.Find(uid.ToText())) continue;
+    AddLongBouts(account, profiles.Member(uid.ToText()));
+  }
+  account.also.Set("chatProfile", profiles);
 });
 }  // namespace

@@ -112,14 +112,9 @@ const Action search("SearchKnight", [](Account& account, const Json& wanted) {
 
 // ---- Being in one.
 
-constexpr const char* kLongBouts = "player3v3";
-
 Json TellMembers(Account& account) {
   Json members = TellPeople(account, MembersOf(account, GuildID(account)));
-  for (Json& member : EntriesOf(members)) {
-    const Json entry = EntryOf(account, kLongBouts, member["profile"]["UID"]);
-    member.Member("ranking").Set(kLongBouts, Json::List{entry});
-  }
+  for (Json& member : EntriesOf(members)) AddLongBouts(account, member);
   return members;
 }
 
@@ -136,7 +131,7 @@ void TellOwnGuild(Account& account) {
       .Set(NameOf(account, "applies"), applicants)
       .Set(NameOf(account, "invitations"), TellPeople(account, guild["_invitations"]));
   account.also.Set("knightActionLog", guild["_log"]);
-  TellGuildRanking(account, kLongBouts);
+  TellGuildRanking(account);
 }
 
 // Works on the account's guild and tells how it stands afterwards. Whoever is in none any more is

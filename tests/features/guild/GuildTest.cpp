@@ -106,6 +106,7 @@ TEST(Guild, AMemberTalksChipsInAndSeesNoOfficersButtons) {
   }
   player.Use({"back", "tab_knight_members"});
   player.Picture("guild_members");
+  EXPECT_EQ(player.Read("points"), "715");  // Tamsin's, who has also spoken in the chat
   EXPECT_FALSE(player.Sees("guild_invite"));
   player.UseInRow("U-IDA", "player_apply");
   player.Use({"popup_yes", "tab_knight_applies"});
