@@ -1,0 +1,51 @@
+// A lane battle that runs inside the lobby, for show: the player's team against the opponents of a
+// layer of training, again and again. It is fought far from the interface and seen on a picture.
+// Nothing of it reaches the server.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/objects/Object.h"
+#include "engine/tweens/Motion.h"
+
+class Picture;
+class RenderTexture;
+class TemplateAsset;
+struct BattleMapInformation;
+
+class DemonstrationBattle : public Component {
+ public:
+  // The area's quest of that number, or else the next lower one; null when there is none.
+  static std::shared_ptr<const BattleMapInformation> QuestFor(int areaID, int layer);
+
+  // Goes on with the battle that was left, unless that was another layer's.
+  void Play(int layer);
+
+  void created() override;
+  void disabled() override;
+  void destroyed() override { Discard(); }
+
+ private:
+  int AreaID() const;
+  bool OwnsBattleRecord() const;
+  Routine StartOver();
+  void Discard();
+  void FadeTo(float brightness);
+
+  Ref<Picture> texture;
+  // Without it nothing is shown.
+  std::shared_ptr<TemplateAsset> battleTemplate;
+  Vec3 position;
+  std::string battleSceneAreaIDKey = "2_lobby_teamTraining_battleSceneAreaID";
+  float battleSceneFadeDuration = 0.5f;
+
+  std::shared_ptr<RenderTexture> renderTexture;
+  Ref<Object> battleSceneObject;
+  bool isBattleScenePlaying = false;
+  int layer_ = -1;
+  Motion fade_;
+
+  FIELDS(DemonstrationBattle, Component, texture, battleTemplate, position, battleSceneAreaIDKey,
+         battleSceneFadeDuration)
+};
