@@ -1,13 +1,21 @@
 // The garden, and the bench on which its harvest is worked.
-#include <algorithm>
+#include "localserver/Farm.h"
 
-#include "localserver/Account.h"
+#include <algorithm>
+#include <set>
+
 #include "localserver/ServerTime.h"
 
 namespace {
+constexpr int kLines = 4;
+
+void ShowResultOn(Account& account, const char* screen) {
+  account.also.Set("responsePrefab_uiBundle", "screens").Set("responsePrefab_uiAsset", screen);
+}
+
 Json& Plot(Account& account, const Json& slotID) {
   int plots = account.Data().Config("2_lobby_farming_seedSlot_Limit", 1);
-  if (slotID.ToInt(-1) < 0 || slotID.ToInt() > plots) throw Refusal("There is only wall there.");
+  if (slotID.ToInt(-1) < 0 || slotID.ToInt() >= plots) throw Refusal("There is only wall there.");
   return account.GetOrAdd("myFarming", "slotID", slotID);
 }
 
@@ -48,6 +56,7 @@ const Action receive("FarmingReceive", [](Account& account, const Json& wanted) 
     account.Count("farming", "receive");
   }
   account.Reward(harvest);
+  ShowResultOn(account, "UIRewardRes");
 });
 
 // ---- The bench. Whoever finds the right four things learns how it is done.
@@ -63,7 +72,7 @@ int AmountOf(const Json& stuffs, const Json& id) {
 int TimesOf(const Json& recipe, const Json& stuffs, int& right) {
   right = 0;
   int times = 1'000'000;
-  for (int i = 1; i <= 4; ++i) {
+  for (int i = 1; i <= kLines; ++i) {
     std::string number = std::to_string(i);
     int needed = recipe["resourceItemAmount" + number].ToInt(1);
     int there = AmountOf(stuffs, recipe["resourceItemID" + number]);
@@ -73,8 +82,17 @@ int TimesOf(const Json& recipe, const Json& stuffs, int& right) {
   return times;
 }
 
+bool AreFourThings(const Json& stuffs) {
+  std::set<int> ids;
+  for (const Json& stuff : stuffs.Items()) {
+    if (stuff["amount"].ToInt() > 0) ids.insert(stuff["id"].ToInt());
+  }
+  return stuffs.Size() == kLines && ids.size() == kLines;
+}
+
 const Action crafting("FarmingCrafting", [](Account& account, const Json& wanted) {
   enum { kFailed = 0, kAlmost = 1, kSuccessful = 2 };
+  if (!AreFourThings(wanted["stuffs"])) throw Refusal("The pot takes four different things.");
   account.Pay(wanted["stuffs"].Items());
   int result = kFailed;
   Json::List made;
@@ -84,9 +102,7 @@ const Action crafting("FarmingCrafting", [](Account& account, const Json& wanted
     if (times >= 1) {
       result = kSuccessful;
       made = {Json::Object({{"id", recipe["rewardItemID"]}, {"amount", times}})};
-      if (!account.Find("myFarmingCraftingRecipe", "id", recipe["id"])) {
-        account["myFarmingCraftingRecipe"].Add(recipe);
-      }
+      account.GetOrAdd("myFarmingCraftingRecipe", "id", recipe["id"]) = recipe;
       break;
     }
     constexpr int kNearly = 3;
@@ -99,6 +115,7 @@ const Action crafting("FarmingCrafting", [](Account& account, const Json& wanted
   }
   account.Reward(made);
   account.also.Set("resultType", result);
+  ShowResultOn(account, "FarmingCraftingResult");
   Json row = Json::Object({{"resourceList", wanted["stuffs"]},
                            {"rewardList", account.also["rewardList"]},
                            {"resultType", result}});
@@ -111,6 +128,19 @@ const Action crafting("FarmingCrafting", [](Account& account, const Json& wanted
 });
 
 const Action craftingLog("FarmingCraftingLog", [](Account& account, const Json&) {
+  // A newcomer has not asked for the garden when signing in.
+  KeepRecipes(account);
   account.also.Set("list", account["_craftingLog"]);
 });
 }  // namespace
+
+void KeepRecipes(Account& account) {
+  for (const Json& recipe : account.Data()["account/farm"]["recipes"].Items()) {
+    if (account.Find("myFarmingCraftingRecipe", "id", recipe["id"])) continue;
+    account["myFarmingCraftingRecipe"].Add(
+        recipe["isKnown"] == true ? recipe
+                                  : Json::Object({{"id", recipe["id"]},
+                                                  {"type", recipe["type"]},
+                                                  {"rewardItemID", recipe["rewardItemID"]}}));
+  }
+}

@@ -4,6 +4,7 @@
 #include "localserver/Campaigns.h"
 #include "localserver/Deadlines.h"
 #include "localserver/Guilds.h"
+#include "localserver/Farm.h"
 #include "localserver/Notices.h"
 #include "localserver/People.h"
 #include "localserver/Shops.h"
@@ -42,6 +43,7 @@ void TellTown(Account& account, const Json& collection) {
     account.also.Set("productList", TellPacks(account));
   }
   if (collection == "Expedition") account.also.Set("myExpeditionReward", TellProspects(account));
+  if (collection == "Farming") KeepRecipes(account);
   if (collection == "campaign") TellCampaigns(account);
 }
 

@@ -22,6 +22,19 @@ void RaiseLevels(Json& levels, const Json& wanted, PayStep pay) {
   }
 }
 
+// The rates are not trained. With a level of -1 they do not hold the next layer back.
+constexpr size_t kTrainedStats = 5;
+
+// The highest level that the account's layer of training allows.
+int TopOfLayer(ServerData& data, const Json& levels) {
+  const int interval = data.Config("2_lobby_teamTraining_layerInterval", 10);
+  int layer = data.Config("2_lobby_teamTraining_maxLayer", 1) - 1;
+  for (size_t stat = 0; stat < kTrainedStats; ++stat) {
+    layer = std::min(layer, levels[kStats[stat]].ToInt() / interval);
+  }
+  return (layer + 1) * interval;
+}
+
 const Action upgradeTeamTraining("UpgradeTeamTraining", [](Account& account, const Json& wanted) {
   int item = account.Data().Config("2_lobby_teamTraining_consumeItemID");
   auto factor = static_cast<float>(
@@ -29,9 +42,13 @@ const Action upgradeTeamTraining("UpgradeTeamTraining", [](Account& account, con
           .Find("tables/ConfigDouble", {{"key", "teamTraining_consumeFactor"}})["content"]
           .ToDouble(1));
   Json levels = account["userdata"]["teamTrainingAbilityLevel"];
-  RaiseLevels(levels, wanted["abilityUpgradeObject"], [&](int, int level) {
+  const int top = TopOfLayer(account.Data(), levels);
+  RaiseLevels(levels, wanted["abilityUpgradeObject"], [&](size_t stat, int level) {
+    if (stat >= kTrainedStats || level >= top) throw Refusal("The others have to catch up first.");
+    account.Count("ability", "teamTraining");
     account.Pay(item, static_cast<int>(std::ceil(static_cast<float>(level + 1) * factor)));
   });
+  for (size_t stat = kTrainedStats; stat < kStats.size(); ++stat) levels.Set(kStats[stat], -1);
   account["userdata"].Set("teamTrainingAbilityLevel", levels);
 });
 
@@ -47,17 +64,20 @@ const Action souvenirs("UpgradeExpeditionCollection", [](Account& account, const
   }
 });
 
-// ---- The tree, each node after the one before it.
+// ---- The tree, each node after the one before it or together with it.
 
 const Action upgradeYggdrasill("UpgradeYggdrasill", [](Account& account, const Json& wanted) {
   int item = account.Data().Config("2_lobby_yggdrasill_consumeItemID");
   for (const Json& id : wanted["yggdrasillIDs"].Items()) {
     const Json& node = account.Data().Find("tables/Yggdrasill", id.ToInt());
     const Json& learned = account["userdata"]["yggdrasillLearnedIDs"];
-    bool isReached = node["requireID"].ToInt(-1) < 0 || Contains(learned, node["requireID"]);
+    const Json& before = node["requireID"];
+    bool isReached = before.ToInt(-1) < 0 || Contains(learned, before) ||
+                     Contains(wanted["yggdrasillIDs"], before);
     if (node.IsNull() || !isReached || Contains(learned, id)) throw Refusal("Not that one yet.");
     account.Pay(item, node["consumeNeed"].ToInt());
     account["userdata"].Member("yggdrasillLearnedIDs").Add(id);
+    account.Count("ability", "yggdrasill");
   }
 });
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "localserver/Regulars.h"
 #include "localserver/ServerTime.h"
 
 namespace {
@@ -196,6 +197,7 @@ const Action buyPack("CashierForNotRealMoney", [](Account& account, const Json& 
   used.Add(wanted["verify"]);
   account.Pay(pack["price"]["id"].ToInt(), pack["price"]["amount"].ToInt());
   account.Play(pack);
+  CountAsRegular(account, pack["price"]["amount"].ToInt());
   Raise(account["_packs"], KeyOf(pack["id"]));
   account.Reward(pack["products"].Items());
   account.also.Set("finalRewards", Json::Object({{"loots", account.also["rewardList"]}}));

@@ -44,6 +44,7 @@ SET_BUFF = {**{(name, 'two'): 81001 + i for i, name in enumerate(FIGHTING['sets'
 # The client's lessons know the first area by this number, and count on its quests 1 to 13.
 AREA = _numbered(90000, _ids(QUESTS['areas']))
 ARENA, WALL, ARENA_OF_THREE = 5, 6, 7
+EXERCISES = 93001
 CAMPAIGN_AREA = _numbered(92001, _ids(CAMPAIGN_AREAS))
 EVENT = _numbered(91001, _ids(QUESTS['events']))
 

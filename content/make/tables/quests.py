@@ -3,9 +3,9 @@ import math
 import re
 from itertools import accumulate
 
-from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CARD, EVENT, ITEM, OPPONENT, QUEST, STORY_QUEST,
-                 WALL, WAY, errand)
-from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, texts, write
+from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CARD, EVENT, EXERCISES, ITEM, OPPONENT, QUEST,
+                 STORY_QUEST, WALL, WAY, errand)
+from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, TOWN, texts, write
 from turns import STATE, TURNS
 
 MAIN, ERRANDS, EVENTS, CAMPAIGNS, WORLD_BOSS, ARENAS = 101, 102, 103, 960, 970, 980
@@ -321,6 +321,16 @@ def _wall():
            'pointObject': [*team_places(), golem]}
 
 
+def _exercises():
+    """Fought for show, a quest for each layer of the training. The opponents are there to last."""
+    for layer, lesson in enumerate(TOWN['exercises']):
+        opponents = [{**point, 'isBoss': False} for point in _opponents([lesson['against']], 4)]
+        yield {'areaID': EXERCISES, 'questID': layer, 'questName': texts(f'Lesson {layer + 1}'),
+               'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'maxTurn': 3600, 'winType': [WIPE],
+               'winParam1': [3600], 'starType': [0], 'level': lesson['level'], 'noHeroine': True,
+               'pointObject': [*team_places(), *opponents]}
+
+
 def _campaign_quests(campaign):
     area = CAMPAIGN_AREA[campaign['id']]
     for number, quest in enumerate(campaign['quests']):
@@ -360,6 +370,8 @@ def _areas():
            'category': WORLD_BOSS,
            'mapName': 'wall', 'bgTexture': 'bg/quay-far', 'atlasName': 'interface/icons',
            'iconName': 'battle'}
+    yield {'id': EXERCISES, 'name': texts('Evening Exercises'), 'info': texts('Mind the lamp.'), 'order': 8,
+           'mapName': 'exercises', 'bgTexture': 'bg/yard-far', 'atlasName': 'interface/icons', 'iconName': 'team'}
 
 
 def make():
@@ -376,4 +388,5 @@ def make():
         write('Map/' + campaign['id'], list(_campaign_quests(campaign)))
     write('Map/errands', list(_errand_quests()))
     write('Map/yard', list(_arena()))
+    write('Map/exercises', list(_exercises()))
     write('Map/wall', list(_wall()))

@@ -132,11 +132,11 @@ def _points():
 # ---- The account and its guild
 def _lamp_tree():
     """Some branches of eight lamps, each lamp after the one before it."""
-    for offset, branch in enumerate(TOWN['lampTree']):
+    for line, branch in enumerate(TOWN['lampTree']):
         for step in range(8):
-            number = 1 + offset * 8 + step
+            number = 1 + line * 8 + step
             node = {'id': number, 'requireID': number - 1 if step else -1, 'consumeNeed': 1 + step,
-                    'line': step, 'offset': offset}
+                    'line': line, 'offset': int(step == 7)}
             yield node | ({branch['last']: 0.02} if step == 7 else {branch['stat']: branch['each'] * (1 + step)})
 
 

@@ -20,6 +20,10 @@
 // "atk": its name in stat blocks, captions and requests. Empty for what is no such stat.
 std::string_view AbilityTypeToKey(AbilityType type);
 
+constexpr std::string_view kAbilityTypeNames[] = {
+    "HP", "ATK", "DEF", "MAG", "MDEF", "CriRate", "CriDamageRate", "SkillPowerRate"};
+constexpr auto& NamesOf(AbilityType) { return kAbilityTypeNames; }
+
 class LevelPlan {
  public:
   struct Cost {

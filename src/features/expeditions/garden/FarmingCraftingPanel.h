@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/objects/Object.h"
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -98,8 +99,10 @@ class FarmingCraftingPanel : public UIViewFlow {
 
   FIELDS(FarmingCraftingPanel, UIViewFlow, craftingType, resourceSlotList, rewardSlot,
          recipeScrollView, resourceScrollView, logScrollView, recipeResourceList, craftButton,
-         cancelButton, equipmentInfo, equipmentWindow, equipmentButton, logWindow, SpiritGatherEffect)
+         cancelButton, equipmentInfo, equipmentWindow, equipmentButton, logWindow,
+         SpiritGatherEffect)
   OPERATIONS(FarmingCraftingPanel, SwitchToCraftingMode, SwitchToRecipeMode, ToggleCraftingMode,
              ToggleRecipeMode, ToggleEquipmentRecipes, Cancel, OnRecipeAmountChange,
-             ClickCraftingConfirm, ShowRewardEquipmentInfo, ShowRecipeEquipmentInfo, OpenLog, CloseWindows)
+             ClickCraftingConfirm, ShowRewardEquipmentInfo, ShowRecipeEquipmentInfo, OpenLog,
+             CloseWindows)
 };

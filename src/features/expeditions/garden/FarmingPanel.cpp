@@ -10,8 +10,8 @@
 #include "features/expeditions/garden/FarmingSlot.h"
 #include "features/expeditions/garden/Garden.h"
 #include "lobby/LobbyMode.h"
-#include "model/ClientData.h"
 #include "masterdata/items/Item.h"
+#include "model/ClientData.h"
 #include "ui/framework/cells/UIRewardRes.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -48,10 +48,9 @@ void FarmingItemChoice::Choose(int itemID) {
   }
   const auto info = ItemData::GetInstance().Find(itemID);
   nameLabel->SetText(info ? info->GetName() : Caption::Get("garden_choose"));
-  timeLabel->SetText(
-      info ? Caption::Get(timeKey,
-                          TimePeriod::GetTimePassed(TimeSpan::FromSeconds(info->param1), false))
-           : "");
+  timeLabel->SetText(info ? Caption::Get(timeKey, TimePeriod::GetTimePassed(
+                                                      TimeSpan::FromSeconds(info->param1), false))
+                          : "");
   confirmButton->SetInteractable(itemID > 0);
 }
 

@@ -3,8 +3,9 @@
 #include "engine/values/StableSort.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
-#include "model/ClientData.h"
 #include "masterdata/items/Item.h"
+#include "model/ClientData.h"
+#include "net/UserDataResponse.h"
 
 std::vector<std::shared_ptr<Item>> Garden::HeldItems(ItemUsageType usage) {
   std::vector<std::shared_ptr<Item>> held;

@@ -3,7 +3,6 @@
 #include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleController.h"
 #include "core/settings/ConfigIntData.h"
-#include "engine/packages/TemplateAsset.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/InterfaceRoot.h"
@@ -51,8 +50,8 @@ void DemonstrationBattle::Play(int layer) {
   FillBattleRecord(*quest);
 
   if (!battleSceneObject) {
-    battleSceneObject = Object::Copy(battleTemplate->Original(),
-                                     {nullptr, Object::CopyOptions::Active::No, true});
+    battleSceneObject =
+        Object::Copy(battleTemplate->Original(), {nullptr, Object::CopyOptions::Active::No, true});
     battleSceneObject->SetPosition(position);
   }
   battleSceneObject->SetActive(true);
@@ -99,8 +98,9 @@ void DemonstrationBattle::Discard() {
 
 void DemonstrationBattle::FadeTo(float brightness) {
   fade_.Cancel();
-  fade_ = Motion::Between<float>(
-      texture->Color().r, brightness, battleSceneFadeDuration,
-      [picture = texture](float value) { picture->SetColor({value, value, value, 1}); });
+  fade_ = Motion::Between<float>(texture->Color().r, brightness, battleSceneFadeDuration,
+                                 [picture = texture](float value) {
+                                   picture->SetColor({value, value, value, 1});
+                                 });
   fade_.TieTo(texture);
 }

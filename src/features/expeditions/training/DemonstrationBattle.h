@@ -7,11 +7,13 @@
 #include <string>
 
 #include "engine/objects/Object.h"
+#include "engine/packages/AssetField.h"
+#include "engine/packages/TemplateAsset.h"
 #include "engine/tweens/Motion.h"
+#include "engine/values/VectorFields.h"
 
 class Picture;
 class RenderTexture;
-class TemplateAsset;
 struct BattleMapInformation;
 
 class DemonstrationBattle : public Component {

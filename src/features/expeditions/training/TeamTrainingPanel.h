@@ -3,9 +3,12 @@
 // first (LevelPlan.h) and paid for with one request.
 #pragma once
 
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/values/Color.h"
+#include "engine/values/VectorFields.h"
 #include "features/expeditions/LevelPlan.h"
 #include "ui/framework/screens/UIViewFlow.h"
 

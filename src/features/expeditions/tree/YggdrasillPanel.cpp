@@ -207,9 +207,9 @@ Routine YggdrasillPanel::ClickUpgradeConfirm() {
 Routine YggdrasillPanel::ClickReset() {
   const auto fee = ItemData::GetInstance().Find(Config("2_lobby_yggdrasill_resetConsumeItemID"));
   if (!fee) co_return;
-  const std::string question =
-      Caption::Get("2_lobby_yggdrasill_resetMessage",
-                   {fee->GetName(), to_string(Config("2_lobby_yggdrasill_resetConsumeItemAmount"))});
+  const std::string question = Caption::Get(
+      "2_lobby_yggdrasill_resetMessage",
+      {fee->GetName(), to_string(Config("2_lobby_yggdrasill_resetConsumeItemAmount"))});
   if (!co_await Confirm(Caption::Get("2_lobby_yggdrasill_resetTitle"), question)) co_return;
   if (ItemData::IsGem(fee->id)) {
     const std::string again = Caption::Get("2_lobby_yggdrasill_confirmReset");

@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/objects/Object.h"
 #include "engine/values/Color.h"
+#include "engine/values/VectorFields.h"
 #include "features/expeditions/tree/LampTree.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
