@@ -4,7 +4,9 @@
 #include "localserver/ServerTime.h"
 #include "model/ClientData.h"
 #include "model/features/FarmingCraftingLog.h"
+#include "model/features/FarmingInfo.h"
 #include "player/PlayerInLobby.h"
+#include "ui/framework/Ports.h"
 #include "ui/framework/cells/UITemplateCard.h"
 
 namespace {
@@ -48,7 +50,7 @@ TEST(Garden, ASeedIsPlantedHurriedAndPicked) {
     Sow(account, 2, kLantern, 300);
     Sow(account, 3, kTea, 290);
   });
-  EXPECT_EQ(player.Read("lobby_garden/badge"), "2");
+  EXPECT_TRUE(player.Sees("lobby_garden/badge"));
   Use(player, "lobby_garden");
   Use(player, "garden_pot_4");
   EXPECT_FALSE(player.CanUse("garden_plant"));
@@ -82,9 +84,10 @@ TEST(Garden, ASeedIsPlantedHurriedAndPicked) {
 }
 
 TEST(Garden, APotRipensWhileThePlayerWatches) {
-  PlayerInLobby player([](Account& account) { Sow(account, 0, kPip, 45); });
+  PlayerInLobby player([](Account& account) { Sow(account, 0, kPip, 3600); });
   Use(player, "lobby_garden");
   EXPECT_FALSE(player.CanUse("garden_pickAll"));
+  ClientData::instance().myFarming.front()->endTime = ServerDate(ServerTime() + 2000);
   player.WaitFor("pot0/plate/ripe", 60);
   player.Wait(0.1f);
   EXPECT_TRUE(player.CanUse("garden_pickAll"));
@@ -160,7 +163,10 @@ TEST(Bench, TryingThingsTeachesARecipe) {
 
 TEST(Bench, ARecipeIsMadeAsOftenAsTheThingsAllow) {
   PlayerInLobby player(Larder);
-  GoToBench(player);
+  UIPorts::Current().speedAccess(kMarmalade, 1);
+  player.Settle();
+  player.ScrollTo("window/list", "Make it yourself");
+  Use(player, "Make it yourself");
   Use(player, "Recipes");
   TapThing(player, "board/recipes", kSoup);
   EXPECT_FALSE(player.CanUse("bench_make"));

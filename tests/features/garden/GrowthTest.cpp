@@ -73,6 +73,7 @@ TEST(Exercises, TheBattleBeginsAgainAndLeavesNothingBehind) {
   player.Wait(3);
   const Ref<Component> first = Demonstration();
   ASSERT_TRUE(first);
+  EXPECT_TRUE(Demonstration()->GetCamera()->targetTexture);
   Walk(player, {"back"});
   EXPECT_FALSE(Demonstration());
   EXPECT_FALSE(BattleDataCache::isLobbyMode);
@@ -138,7 +139,9 @@ TEST(LampTree, WalksEndInABrokenTable) {
 
 TEST(Regulars, EveryRankCanBeLookedAt) {
   PlayerInLobby player([](Account& account) { CountAsRegular(account, 1200); });
-  Walk(player, {"lobby_room", "room_regulars"});
+  Walk(player, {"lobby_gifts"});
+  EXPECT_TRUE(player.Sees("Rank 3, duck! On the house."));
+  Walk(player, {"back", "lobby_room", "room_regulars"});
   EXPECT_EQ(player.Read("plate/rank"), "A regular of rank 3");
   EXPECT_TRUE(player.Sees("received"));
   player.Picture("regulars");
@@ -153,8 +156,14 @@ TEST(Regulars, EveryRankCanBeLookedAt) {
 
   Walk(player, {"back", "room_regulars"});
   EXPECT_EQ(player.Read("board/rank"), "Rank 3");
-  Walk(player, {"home", "lobby_gifts"});
-  EXPECT_TRUE(player.Sees("Rank 3, duck! On the house."));
+
+  // A title stands apart from the other perks, and its gifts do not count.
+  VIPCurveData::GetInstance().SetDataInfo(R"([{"type": 5, "ordinal": 2, "param1": 21010,
+    "id_gift1": 20022, "amount_gift1": 5}, {"type": 6, "ordinal": 2, "param3": [7, 20030]}])");
+  Walk(player, {"regulars_previous"});
+  EXPECT_EQ(player.Read("board/title/much"), "Twenty Lamps");
+  EXPECT_TRUE(player.Sees("One-anchor bun"));
+  EXPECT_FALSE(player.Sees("received"));
 }
 
 }  // namespace

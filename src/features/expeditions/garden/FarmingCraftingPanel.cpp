@@ -181,8 +181,9 @@ void FarmingCraftingPanel::ShowRecipeList(Event) {
   const auto tapped = [this](UITemplateCard& card, auto) { ClickRecipeItemCB(card); };
   const auto fill = [tapped](UIRecipeCard& row, const Recipe& recipe, int index) {
     row.itemCard->Setup(index, Stuff(recipe->rewardItemID, 0), tapped);
+    // That it is known, and the button for a look at the piece.
     row.itemCard->UpdateExtraHintUI(
-        {recipe->IsLearned() && recipe->type == CraftingType::Equipment});
+        {recipe->IsLearned(), recipe->IsLearned() && recipe->type == CraftingType::Equipment});
     row.Setup(recipe);
   };
   const bool stays = std::exchange(keepScrollPosAfterCrafting, false);

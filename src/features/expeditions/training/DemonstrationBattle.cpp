@@ -32,7 +32,7 @@ std::shared_ptr<const BattleMapInformation> DemonstrationBattle::QuestFor(int ar
   return nullptr;
 }
 
-void DemonstrationBattle::created() {
+void DemonstrationBattle::MakeTexture() {
   const InterfaceRoot* root = InterfaceRoot::First();
   const Vec2 size = root ? root->GetObject().Size() : texture->Size();
   renderTexture =
@@ -48,6 +48,7 @@ void DemonstrationBattle::Play(int layer) {
   const auto quest = QuestFor(AreaID(), layer);
   if (!quest) return;
   FillBattleRecord(*quest);
+  if (!renderTexture) MakeTexture();
 
   if (!battleSceneObject) {
     battleSceneObject =

@@ -24,11 +24,12 @@ class DemonstrationBattle : public Component {
   // Goes on with the battle that was left, unless that was another layer's.
   void Play(int layer);
 
-  void created() override;
   void disabled() override;
   void destroyed() override { Discard(); }
 
  private:
+  // As large as the interface.
+  void MakeTexture();
   int AreaID() const;
   bool OwnsBattleRecord() const;
   Routine StartOver();
