@@ -3,8 +3,8 @@
 
 #include "localserver/Campaigns.h"
 #include "localserver/Deadlines.h"
-#include "localserver/Guilds.h"
 #include "localserver/Farm.h"
+#include "localserver/Guilds.h"
 #include "localserver/Notices.h"
 #include "localserver/People.h"
 #include "localserver/Shops.h"

@@ -204,7 +204,7 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
       Asking<API::SettleExpedition>(Numbers{71001}, true),
       Asking<API::UpgradeExpeditionCollection>(
           OrderedMap<std::string, API::Levels>{{"71001", {{"atk", 2}}}}),
-      Asking<API::UpgradeTeamTraining>(API::Levels{{"hp", 3}, {"criRate", 1}}),
+      Asking<API::UpgradeTeamTraining>(API::Levels{{"hp", 3}, {"atk", 1}}),
       Asking<API::UpgradeYggdrasill>(Numbers{1, 2}),
       Asking<API::ResetYggdrasill>(),
       Asking<API::ChangeGuildSkill>(0, 64000),
