@@ -216,8 +216,7 @@ void DrawLots(Account& account, const Json& wanted) {
     KeepLastTry(account);
     Pay(account, gacha, wanted);
   }
-  Json::List lines;
-  for (int i = 1; i <= amount; ++i) lines.push_back(DrawOnce(account, gacha, i == kCombo));
+  const Json::List lines = DrawLines(account, gacha["id"], amount);
   account.also.Set("cardList", CardsAmong(lines));
   if (!gacha["canRetry"].ToBool()) return Hand(account, gacha, lines);
   account["_try"] = Json::Object({{"id", gacha["id"]}, {"amount", amount}, {"lines", lines}});
@@ -241,6 +240,13 @@ Json DrawFrom(Account& account, const Json& gachaID) {
   Json line = DrawAmong(Lots(account, "rates"), gachaID);
   if (line.IsNull()) throw Refusal("The hat is empty.");
   return line;
+}
+
+Json::List DrawLines(Account& account, const Json& gachaID, int amount) {
+  const Json& gacha = FindGacha(account, gachaID);
+  Json::List lines;
+  for (int i = 1; i <= amount; ++i) lines.push_back(DrawOnce(account, gacha, i == kCombo));
+  return lines;
 }
 
 int CountFreeDraws(Account& account) {

@@ -30,6 +30,11 @@ int RoundOf(Account& account, const Json& shop) {
   return (days + account["_refreshes"][KeyOf(shop["shopID"])].ToInt()) % rounds;
 }
 
+// Nobody is sold a second of what can be held once only, wherever the first came from.
+bool IsOwnedAlready(Account& account, int id) {
+  return account.Data().Thing(id)["maximum"] == 1 && account.Amount(id) > 0;
+}
+
 // With what is left of things that can be bought only so often.
 Json::List GoodsOf(Account& account, const Json& shop) {
   const int round = RoundOf(account, shop);
@@ -38,6 +43,7 @@ Json::List GoodsOf(Account& account, const Json& shop) {
     if (goods["round"].ToInt(round) != round) continue;
     const int limit = goods["limit"].ToInt();
     if (limit > 0) goods.Set("restLimit", limit - account["_bought"][PlaysOf(goods)].ToInt());
+    if (IsOwnedAlready(account, goods["id_goods"].ToInt())) goods.Set("restLimit", 0);
     SetWindow(goods);
     offered.push_back(std::move(goods));
   }

@@ -118,9 +118,9 @@ std::string StatsOf(const std::string& assetID) {
 Routine UseUp(ItemPtr item, int amount, int choiceID, Action afterList) {
   UseItemCache::instance() = {.startedItemInfo = item, .stuffs = {Stuff(item->id, amount)}};
   co_await Use(choiceID, [afterList](const Answer& answer) {
-    Lobby().Rewards().ShowList({.titleKey = "2_lobby_resultTitle_idleGame",
-                                .lines = RewardsOf(answer),
-                                .closeCB = afterList});
+    Lobby().StartRoutine(Lobby().Rewards().Present({.titleKey = "2_lobby_resultTitle_idleGame",
+                                                    .lines = RewardsOf(answer),
+                                                    .closeCB = afterList}));
   });
 }
 

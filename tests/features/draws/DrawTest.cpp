@@ -1,14 +1,19 @@
 // The draw, the pick-one box and the merge, as a player reaches them from the lobby.
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <map>
 #include <string>
 
+#include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/gacha_shop/draw/GachaRules.h"
+#include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
+#include "localserver/Gachas.h"
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -16,8 +21,9 @@
 
 namespace {
 constexpr int kGem = 20022, kInvitation = 20026, kCrate = 20029, kRibbon = 20037, kReceipt = 20060;
-constexpr int kAurelie = 10106, kNaima = 10112, kMemory = 15012;
-enum Banner { kStairs = 1, kPhotographs = 2, kLanterns = 4, kFirstKnock, kSecondKnock, kRetry };
+constexpr int kAurelie = 10106, kNaima = 10112, kMemory = 15012, kBoughtMemory = 15005;
+constexpr int kGiltInvitation = 20027;
+enum Banner { kStairs = 1, kPhotographs = 2, kLanterns = 4, kFirstKnock, kSecondKnock, kRetry, kGilt };
 
 int Held(int id) { return ClientData::instance().GetAmount(id); }
 int Selected() { return GachaMode::GetInstance()->Selected()->id; }
@@ -55,6 +61,18 @@ class Drawer : public PlayerInLobby {
       }
     }
     Fail("no cell of " + std::to_string(id));
+  }
+  // Through a new heroine's reveal and first story, until that is seen.
+  void MeetHer(std::string_view then) {
+    WaitFor("plate/new", 60);
+    Wait(1);
+    Tap("reveal_next");
+    WaitFor("story_skip");
+    Tap("story_skip");
+    WaitUntil([&] { return Sees(then) || Sees("popup_yes"); }, "the end of her story");
+    if (Sees("popup_yes")) Tap("popup_yes");
+    WaitFor(then);
+    Settle();
   }
   int OnServerHolds(int id) {
     int amount = 0;
@@ -131,12 +149,7 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   player.WaitFor("plate/new");
   player.Wait(2.6f);
   player.Picture("gacha-reveal-heroine");
-  player.Tap("reveal_next");
-  player.WaitFor("story_skip");
-  player.Tap("story_skip");
-  player.WaitUntil([&] { return player.Sees("reward_ok") || player.Sees("popup_yes"); }, "result");
-  if (player.Sees("popup_yes")) player.Tap("popup_yes");
-  player.WaitFor("reward_ok");
+  player.MeetHer("reward_ok");
   player.TapAndSettle("reward_ok");
   EXPECT_EQ(player.OnServerHolds(kAurelie) + player.OnServerHolds(kNaima), 1);
   EXPECT_EQ(Held(kInvitation), invitations);
@@ -145,6 +158,25 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   player.Order("gacha_one");
   player.SkipTheShow();
   EXPECT_EQ(Held(kInvitation), invitations - 1);
+}
+
+TEST(Draw, SaysWhatAHeroineLeavesWhoIsInTheCrewAlready) {
+  Drawer player([](Account& account) {
+    for (const int id : {kAurelie, 10109, 10111, kNaima, kGiltInvitation}) {
+      account.Give(Json::Object({{"id", id}}));
+    }
+  });
+  player.OpenAt(kGilt);
+  player.Order("gacha_one");
+  player.WaitFor("draw_skip");
+  player.Tap("draw_skip");
+  player.WaitFor("instead", 60);
+  player.Wait(2.6f);
+  EXPECT_EQ(player.Read("instead/name"), "Half a ticket");
+  EXPECT_FALSE(player.Sees("plate/new"));
+  player.Picture("gacha-reveal-again");
+  player.Tap("reveal_next");
+  player.WaitFor("reward_ok");
 }
 
 TEST(Draw, OfTenBringsItsBonusAndStandsInTheHistory) {
@@ -166,6 +198,8 @@ TEST(Draw, OfTenBringsItsBonusAndStandsInTheHistory) {
   player.PressBack();
   player.Settle();
   player.Picture("gacha-result");
+  player.Wait(1.6f);
+  player.Picture("gacha-result-later");
   player.Tap("reward_ok");
   player.WaitFor("Left on the step besides");
   player.Settle();
@@ -334,6 +368,55 @@ TEST(Rewards, RevealOnlyTheirCards) {
   player.Tap("lights_on");
 }
 
+TEST(Rewards, RevealAHeroineFromTheGiftBoxOnlyWhenSheIsNew) {
+  Drawer player([](Account& account) {
+    account.Remove("card", "id", kAurelie);
+    const auto gift = [](const char* uuid) {
+      return Json::Object({{"uuid", uuid}, {"from", "Wenna"}, {"id", kAurelie}, {"amount", 1}});
+    };
+    account["giftList"] = Json::List{gift("first"), gift("second")};
+  });
+  player.TapAndSettle("lobby_gifts");
+  player.Tap("gift_take");
+  player.MeetHer("reward_ok");
+  player.Picture("gift-heroine");
+  player.TapAndSettle("reward_ok");
+  EXPECT_EQ(player.FindAll("Wenna").size(), 2u) << "one row is left, and its letter";
+
+  player.TapAndSettle("gift_all");
+  player.TapAndSettle("reward_ok");
+  EXPECT_FALSE(player.CanUse("gift_all"));
+  player.PressBack();
+  player.Settle();
+  player.Picture("gift-heroine-lobby");
+}
+
+TEST(Rewards, RevealABoughtCard) {
+  Drawer player;
+  const int memories = player.OnServerHolds(kBoughtMemory);
+  CommandManager::Execute(CommandData(CommandType::SHOP, 1, 16));
+  player.Settle();
+  player.Wait(0.2f);
+  player.TapAndSettle(SerialDataInfo::GetDataInfoByID(kBoughtMemory)->GetName());
+  player.Tap("quantity_yes");
+  player.WaitFor("reveal_skip");
+  EXPECT_FALSE(player.Sees("reward_ok"));
+  player.WaitFor("reward_ok", 60);
+  player.Settle();
+  player.TapAndSettle("reward_ok");
+  EXPECT_EQ(player.OnServerHolds(kBoughtMemory), memories + 1);
+  player.Picture("shop-after-reveal");
+
+  CommandManager::Execute(CommandData(CommandType::EXPRESS_CASHIER, 7, -1));
+  player.Settle();
+  player.TapAndSettle("pack_buy");
+  player.Tap("popup_yes");
+  player.WaitFor("reveal_skip");
+  player.Wait(0.5f);
+  player.Tap("reveal_skip");
+  player.WaitFor("result_close");
+}
+
 TEST(Bag, OpensAPickOneBox) {
   Drawer player;
   const int crates = Held(kCrate), ribbons = Held(kRibbon);
@@ -369,6 +452,102 @@ TEST(Bag, MergesWholeBatchesOnly) {
   player.TapAndSettle("reward_ok");
   EXPECT_EQ(Held(kReceipt), receipts % 10);
   EXPECT_FALSE(player.CanUse("merge_do"));
+}
+
+TEST(Bag, KnowsOfAMergeWhoseAnswerWasLost) {
+  Drawer player;
+  const int receipts = Held(kReceipt);
+  CommandManager::Execute(CommandData(CommandType::BACKPACK_ITEM, -1, -1));
+  player.Settle();
+  player.TapAndSettle("bag_merge");
+  player.TapThing(kReceipt);
+  player.AllowError("Gacha");
+  player.Server().Misbehave({.path = "Gacha", .times = -1, .empty = true});
+  player.Order("merge_do");
+  player.WaitFor("popup_ok", 120);
+  player.Settle();
+  player.TapAndSettle("popup_ok");
+  EXPECT_EQ(Held(kReceipt), receipts - 10);
+}
+
+TEST(Draw, CopesWithOddListsOfBanners) {
+  Drawer player;
+  const auto open = [&](const std::string& banners) {
+    player.Server().Misbehave(
+        {.path = "GetGachaList", .reply = R"({"errorCode": 0, "gachaList": [)" + banners + "]}"});
+    player.Tap("lobby_draw");
+    player.WaitFor("gacha_back");
+    player.Settle();
+  };
+  open("");
+  EXPECT_FALSE(player.Sees("gacha_one"));
+  player.Picture("gacha-none");
+  player.TapAndSettle("gacha_back");
+
+  open(
+      R"({"id": 9, "consumeID": 20022, "consumeAmount": 1, "combo": 10, "goURL": "https://a.example",
+           "playForGachaLimit": {"playLogType": 0, "playLogKey": "nine", "playLogLimit": 3}})");
+  player.Wait(1.5f);
+  EXPECT_FALSE(player.CanUse("gacha_one"));
+  EXPECT_FALSE(player.CanUse("gacha_ten"));
+  player.TapAndSettle("gacha_link");
+  player.TapAndSettle("web_back");
+  player.TapAndSettle("gacha_back");
+  EXPECT_FALSE(GachaMode::IsOpen());
+}
+
+// By the id of a prize.
+using Shares = std::map<int, double>;
+
+Shares Printed(const char* table) {
+  Shares shares;
+  for (auto* prize : UIViewFlow::GetTop()->GetObject().GetAllInChildren<UIGachaInfoObject>()) {
+    Object& row = prize->GetObject();
+    if (row.Parent()->Parent()->Name() != table) continue;
+    shares[row.GetInChildren<UITemplateCard>()->id] +=
+        std::stod(row.Find("rate")->Get<Label>()->Text()) / 100;
+  }
+  return shares;
+}
+
+// Chance alone strays so far less than once in a million runs.
+void ExpectDrawnAsPrinted(Shares counts, int draws, const Shares& printed) {
+  double whole = 0;
+  for (const auto& [id, share] : printed) {
+    const double spread = std::sqrt(draws * share * (1 - share));
+    EXPECT_NEAR(counts[id], draws * share, 6 * spread + 4) << "prize " << id;
+    whole += share;
+  }
+  EXPECT_NEAR(whole, 1, 0.0005);
+  EXPECT_EQ(counts.size(), printed.size()) << "something was drawn that is not listed";
+}
+
+TEST(Rates, AreThoseByWhichTheServerDraws) {
+  constexpr int kTens = 1000;
+  Drawer player([](Account& account) { account.Play("gacha_step_5", 1, 1); });
+  player.OpenAt(kStairs);
+  for (bool hasMore = true; hasMore;) {
+    const int banner = Selected();
+    SCOPED_TRACE("banner " + std::to_string(banner));
+    player.TapAndSettle("gacha_rates");
+    const Shares usual = Printed("usual-lines"), ensured = Printed("ensured-lines");
+    player.TapAndSettle("close");
+
+    Shares firstNine, last;
+    player.OnServer([&](Account& account) {
+      for (int i = 0; i < kTens; ++i) {
+        // The featured heroine of every fiftieth draw is promised apart, on the banner.
+        account["_ensure"].Set(std::to_string(banner), 0);
+        const Json::List lines = DrawLines(account, banner, 10);
+        for (const Json& line : lines)
+          ++(&line == &lines.back() ? last : firstNine)[line["id"].ToInt()];
+      }
+    });
+    ExpectDrawnAsPrinted(firstNine, 9 * kTens, usual);
+    ExpectDrawnAsPrinted(last, kTens, ensured.empty() ? usual : ensured);
+    if ((hasMore = player.Sees("gacha_next"))) player.TapAndSettle("gacha_next");
+  }
+  EXPECT_EQ(Selected(), kRetry);
 }
 
 TEST(Rates, AreCutOffButLoseNothingToRounding) {

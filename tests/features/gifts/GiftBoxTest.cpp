@@ -45,6 +45,21 @@ std::string Senders(Player& player, const char* rows) {
 
 int Held(int id) { return ClientData::instance().GetAmount(id); }
 
+TEST(GiftBox, LosesNothingWithAnAnswer) {
+  PlayerInLobby player(ThreeGifts);
+  const int lemons = Held(kLemons);
+  Open(player);
+  player.AllowError("ReceiveGifts");
+  player.Server().Misbehave({.path = "ReceiveGifts", .times = -1, .empty = true});
+  player.Tap("gift_all");
+  player.WaitFor("popup_ok", 120);
+  player.Settle();
+  player.Tap("popup_ok");
+  player.Settle();
+  EXPECT_EQ(Held(kLemons), lemons + 4);
+  EXPECT_FALSE(player.Sees("lobby_gifts/badge"));
+}
+
 TEST(GiftBox, APlayerTakesOneAndThenAll) {
   PlayerInLobby player(ThreeGifts);
   EXPECT_TRUE(player.Sees("lobby_gifts/badge"));

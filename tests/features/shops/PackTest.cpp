@@ -1,7 +1,10 @@
 // The packs, from the lobby.
 #include "Market.h"
+#include "core/files/FileManager.h"
 #include "engine/values/Clock.h"
 #include "engine/widgets/EventSystem.h"
+#include "features/gacha_shop/packs/CashierButton.h"
+#include "features/gacha_shop/packs/CashierCard.h"
 #include "features/gacha_shop/packs/CashierPanel.h"
 #include "features/gacha_shop/packs/IAPManager.h"
 #include "lobby/LobbyMode.h"
@@ -93,6 +96,27 @@ TEST(Packs, OpenOverOtherScreens) {
   EXPECT_FALSE(player.Sees("pack_detail"));
   Go(player, CommandType::EXPRESS_CASHIER, kBasket);
   EXPECT_TRUE(player.Sees("Sold out"));
+}
+
+TEST(Packs, AreSoldByButtonsOnOtherScreens) {
+  PlayerInLobby player;
+  Press(player, {"lobby_gifts"});
+  Object& page = UIViewFlow::GetTop()->GetObject();
+  Object& card = *FileManager::OpenUI("market", "pack", &page, false);
+  card.SetPosition({500, 0, 0});
+  auto& button = page.Add<CashierButton>();
+  button.ui = card.Get<CashierCard>();
+  button.cashierID = kBasket;
+  button.autoSetActiveState = true;
+  int refreshes = 0;
+  button.InitializeButton([&] { ++refreshes; });
+  player.Settle();
+  Buy(player, "A Welcome Basket");
+  Press(player, {"popup_yes"});
+  CloseResult(player);
+  EXPECT_EQ(refreshes, 1);
+  EXPECT_FALSE(card.IsActive()) << "it is sold out";
+  EXPECT_TRUE(player.Sees("gift_all")) << "the card has taken its screen along";
 }
 
 TEST(Packs, AreNeitherLostNorPaidTwice) {

@@ -1,6 +1,7 @@
 // The shops, from the lobby.
 #include "Market.h"
 #include "core/files/FileManager.h"
+#include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Label.h"
@@ -15,7 +16,7 @@
 namespace {
 
 constexpr int kLoaf = 20005, kLemons = 20015, kTea = 20016, kCandles = 20020, kTalk = 20035;
-constexpr int kInvitation = 20027, kBoughtGems = 21001;
+constexpr int kInvitation = 20027, kBoughtGems = 21001, kNightSurvey = 22002;
 
 PlayerInLobby::Change WithAnchors(int amount) {
   return
@@ -75,6 +76,45 @@ TEST(Shop, SellsOneByOneAndSaysWhatIsGone) {
   Press(player, {"lobby_market"});
   EXPECT_TRUE(player.Sees("The Games Cupboard"));
   Press(player, {"home", "lobby_market"});
+}
+
+TEST(Shop, SellsEachSkinOnceAndNoneThatIsOwned) {
+  PlayerInLobby player;
+  OpenStalls(player);
+  player.ScrollTo("shops", "The Dressmaker's Rail");
+  Press(player, {"The Dressmaker's Rail"});
+  player.Picture("shop-skins");
+  EXPECT_EQ(Goods(player), "Night Survey, Lantern Week, ");
+  EXPECT_EQ(player.FindAll("Sold out").size(), 1u);
+  const int gems = Held(kGems);
+  Press(player, {"Night Survey"});
+  player.Picture("shop-skin-quantity");
+  Press(player, {"quantity_yes", "popup_yes", "reward_ok"});
+  EXPECT_EQ(Held(kNightSurvey), 1);
+  EXPECT_EQ(Held(kGems), gems - 400);
+  EXPECT_EQ(player.FindAll("Sold out").size(), 2u);
+}
+
+TEST(Shop, SaysWhenTimeOrRoomHasRunOut) {
+  PlayerInLobby player;
+  OpenStalls(player);
+  Press(player, {"cart_begin", "Ovenden loaf", "Three candles"});
+  player.Tap(PartOf(player, "Three candles", "cart/less"));
+  ASSERT_EQ(ShoppingCart::Instance().GoodsList().size(), 1u);
+
+  auto& loaf = *PartOf(player, "Ovenden loaf", "cart").Parent()->Get<UIGoods>();
+  const auto ended = std::make_shared<GoodsInfo>();
+  ASSERT_TRUE(ReadJson(R"({"shopID": 1, "id": 2, "id_goods": 20005, "amount_goods": 1,
+      "priceID": 20021, "price": 150,
+      "dateBegin": "2000-01-01T12:00:00.000Z", "dateEnd": "2001-01-01T12:00:00.000Z"})",
+                       *ended));
+  loaf.Setup(ended, {});
+  PartOf(player, "Three candles", "cart").Parent()->Get<UIGoods>()->isEquipReachMax = true;
+  player.Wait(61);
+  EXPECT_TRUE(player.Sees(Caption::Get("2_lobby_shop_goods_timesExpired")));
+  EXPECT_TRUE(player.Sees(Caption::Get("2_lobby_shop_goods_equipMax")));
+  EXPECT_TRUE(ShoppingCart::Instance().GoodsList().empty());
+  player.Picture("shop-reasons");
 }
 
 TEST(Shop, NewGoodsAreFreeOnce) {
@@ -191,6 +231,13 @@ TEST(Shop, TheFinderLeadsToTheGoods) {
   Press(player, {"The Evening Market"});
   player.Wait(0.2f);
   EXPECT_TRUE(player.Sees("cart_begin"));
+
+  // Also from inside the market.
+  Go(player, CommandType::SPEED_ACCESS, kNightSurvey, 1);
+  Press(player, {"The Dressmaker's Rail"});
+  player.Wait(0.2f);
+  EXPECT_TRUE(player.Sees("goods"));
+  EXPECT_TRUE(Goods(player).starts_with("Night Survey"));
 }
 
 TEST(Shop, AFixedShopAndAButtonSellOnOtherScreens) {
@@ -212,6 +259,13 @@ TEST(Shop, AFixedShopAndAButtonSellOnOtherScreens) {
   EXPECT_FALSE(player.Sees("reward_ok"));
   shop->SetActive(false);
 
+  auto* list = FileManager::OpenUI("market", "fixed-list", page, false)->Get<UIShopPanel>();
+  list->PresetSelect(2, -1, "");
+  list->SetActive(true);
+  player.Settle();
+  EXPECT_TRUE(Goods(player).starts_with("Blank invitation"));
+  list->SetActive(false);
+
   auto* button = FileManager::OpenUI("market", "goods-button", page, false)->Get<UIGoodsButton>();
   button->GetObject().SetPosition({500, 0, 0});
   button->shopID = button->goodsID = 1;
@@ -219,6 +273,17 @@ TEST(Shop, AFixedShopAndAButtonSellOnOtherScreens) {
   Press(player, {"goods", "quantity_yes", "reward_ok"});
   EXPECT_EQ(Held(kLemons), lemons + 1);
   EXPECT_TRUE(player.Sees("More tomorrow"));
+}
+
+TEST(Shop, ACampaignPageSellsOneOfItsGoods) {
+  PlayerInLobby player;
+  Press(player, {"campaign_the-queue"});
+  player.PressBack();
+  player.Settle();
+  player.Picture("shop-campaign");
+  Press(player, {"Night Survey", "quantity_yes", "reward_ok"});
+  EXPECT_EQ(Held(kNightSurvey), 1);
+  EXPECT_EQ(player.Read("dress/cell/refusal"), "Sold out");
 }
 
 TEST(Gems, HaveBatchesAndAHistory) {

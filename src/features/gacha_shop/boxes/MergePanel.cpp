@@ -10,6 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaRules.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
@@ -149,6 +150,7 @@ Routine MergePanel::Merge(std::shared_ptr<GachaInfo> gacha, int times) {
   order.Add("isRetryEnd", false);
   order.Add("gachaIDs", gachaIDs);
   const Answer answer = co_await Ask(kAsking, ServerAPI::Gacha, order);
+  Buying::CatchUpAfter(answer);
   if (answer.isLost) Close();
   if (!answer) co_return;
   LobbyMode& lobby = *LobbyMode::instance;

@@ -6,6 +6,7 @@
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
@@ -31,7 +32,7 @@ const Texts* TextsOf(const std::shared_ptr<GachaHint>& hint, Texts GachaHint::*k
 }
 
 std::string Holding(const std::string& name, int amount) {
-  return Caption::Get("3_gacha_ownDisplay", {name, std::to_string(amount)});
+  return Caption::Get("3_gacha_ownDisplay", {name, Format("{0:N0}", amount)});
 }
 
 Texts HoldingsOf(int itemID) {
@@ -49,6 +50,13 @@ void OpenFinder(UIItem& cell) {
   CommandManager::Execute(CommandData(CommandType::SPEED_ACCESS, cell.itemID, 1));
 }
 
+// A limit counts presses, so it cannot hold for buttons of two sizes.
+bool IsMisfit(const GachaInfo& banner) {
+  using enum GachaInfo::ComboType;
+  return GachaRules::DrawsLeft(banner) != -1 && banner.comboType() != OnlyOne &&
+         banner.comboType() != OnlyTen;
+}
+
 bool HasShop() { return CommandManager::HasScreen(CommandData(CommandType::SHOP_ABOVE, -1, -1)); }
 }  // namespace
 
@@ -64,6 +72,9 @@ void GachaDetails::Clear() {
 
 void GachaDetails::Show(std::shared_ptr<GachaInfo> banner) {
   banner_ = std::move(banner);
+  if (IsMisfit(*banner_)) {
+    LogWarning("Gacha " + std::to_string(banner_->id) + " has a limit and two sizes of draw.");
+  }
   watchGachaDetail->SetActive(banner_->showGachaDetail);
   info->SetActive(banner_->showGachaDetail);
   info->SetText(banner_->GetInfo());
@@ -100,17 +111,12 @@ std::function<void()> GachaDetails::Refresher() {
 
 void GachaDetails::ShowButton(GachaButtonInfo& button, Object& lackingHint, int combo) {
   using enum GachaInfo::ComboType;
-  const GachaInfo::ComboType alone = combo == 1 ? OnlyOne : OnlyTen;
   const bool isOffered = banner_->comboType() != (combo == 1 ? OnlyTen : OnlyOne);
   const int left = GachaRules::DrawsLeft(*banner_);
   button.Setup(banner_, GachaRules::Price(*banner_, combo), combo, left);
   button.SetActive(isOffered);
-  // A limit counts presses, so it cannot hold for buttons of two sizes.
-  const bool isMisfit = isOffered && left != -1 && banner_->comboType() != alone;
-  if (isMisfit) {
-    LogWarning("Gacha " + std::to_string(banner_->id) + " has a limit and two sizes of draw.");
-    button.Disable();
-  }
+  const bool isMisfit = IsMisfit(*banner_);
+  if (isMisfit) button.Disable();
   // No shop sells more draws.
   const bool isLacking = isOffered && !isMisfit && left != 0 && !button.GetButtonState();
   lackingHint.SetActive(isLacking && banner_->consumeLackingShopID > 0);

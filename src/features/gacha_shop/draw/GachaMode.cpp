@@ -21,6 +21,7 @@
 #include "features/gacha_shop/draw/UIGacha.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "features/gacha_shop/draw/UIGachaLogPanel.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
@@ -54,13 +55,6 @@ void Play(Tweener& fade) {
   fade.SetActive(true);
   fade.ResetToBeginning();
   fade.PlayForward();
-}
-
-// The server may have drawn though its answer was lost, so the next lobby asks what is there.
-void DoubtTheAccount() {
-  for (const char* collection : {"UserData", "Item", "Card", "Asset"}) {
-    ServerAPI::UserDataAdditionUpdateList().emplace_back(collection);
-  }
 }
 }  // namespace
 
@@ -255,9 +249,10 @@ Routine GachaMode::Draw(GachaRules::Banner banner, GachaRules::Order order) {
     answer = co_await AskGachaAns(order);
   }
   if (answer.isLost) {
-    DoubtTheAccount();
+    Buying::CatchUpLaterAfter(answer);
     co_return LeaveGacha();
   }
+  Buying::CatchUpAfter(answer);
   ShowBanners();
   if (answer) {
     blockerObj->SetActive(true);

@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "features/gacha_shop/gifts/UIGift.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "model/ClientData.h"
@@ -89,6 +90,7 @@ void UIGiftPanel::GiftClickReceiveCB(UIGift& cell) { StartRoutine(Receive({cell.
 
 Routine UIGiftPanel::Receive(std::vector<std::string> uuids) {
   const Answer answer = co_await Ask(kReceive, ServerAPI::ReceiveGifts, uuids);
+  Buying::CatchUpAfter(answer);
   if (answer.isLost) Close();
   if (!answer) co_return;
   co_await LobbyMode::instance->Rewards().Present(answer, "2_lobby_resultTitle_receiveGifts");

@@ -1,6 +1,7 @@
 // The icons of a character display.
 #include "core/settings/ConfigStringData.h"
 #include "engine/Log.h"
+#include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "ui/display/character/MyUnitSprite.h"
@@ -12,6 +13,7 @@ void TakeOff(const Ref<Sprite>& icon, std::shared_ptr<Atlas>& authored) {
   if (!icon) return;
   if (!authored) authored = icon->GetAtlas();
   icon->SetAtlas(nullptr);
+  icon->SetSpriteName("");
 }
 
 void Show(const Ref<Sprite>& icon, const std::shared_ptr<Atlas>& authored, const std::string& atlas,
@@ -69,6 +71,11 @@ void MyUnitSprite::Setup_smallSD(const CardInformation* card) {
 }
 
 void MyUnitSprite::Clear_small() {
+  // The next icon is not to be left half faded.
+  if (tweener) {
+    tweener->SetEnabled(false);
+    tweener->SetValue(1);
+  }
   TakeOff(sprite, spriteAtlas_);
   TakeOff(spriteSpineVer, spriteSpineVerAtlas_);
   if (MainCharIconTransform) MainCharIconTransform->SetActive(false);
