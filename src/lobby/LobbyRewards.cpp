@@ -86,7 +86,8 @@ void LobbyRewards::TriggerGachaAnimate(int skipType, bool isRelayBGM) {
     if (ShowGachaAnimate(reward)) return;
   }
   if (const Action end = gachaAnimateEndCallback) end();
-  UIPorts::Current().showCardArtwork(true);
+  // The draw has put the lobby's artwork away, and brings it back itself.
+  if (!UIPorts::Current().isGachaOpen()) UIPorts::Current().showCardArtwork(true);
   if (std::exchange(replaysMusic_, false)) GetObject().GetOrAdd<LobbyDisplay>().ReplayBGM();
 }
 

@@ -9,11 +9,13 @@
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/gacha_shop/draw/GachaRules.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "localserver/Gachas.h"
+#include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -23,7 +25,15 @@ namespace {
 constexpr int kGem = 20022, kInvitation = 20026, kCrate = 20029, kRibbon = 20037, kReceipt = 20060;
 constexpr int kAurelie = 10106, kNaima = 10112, kMemory = 15012, kBoughtMemory = 15005;
 constexpr int kGiltInvitation = 20027;
-enum Banner { kStairs = 1, kPhotographs = 2, kLanterns = 4, kFirstKnock, kSecondKnock, kRetry, kGilt };
+enum Banner {
+  kStairs = 1,
+  kPhotographs = 2,
+  kLanterns = 4,
+  kFirstKnock,
+  kSecondKnock,
+  kRetry,
+  kGilt
+};
 
 int Held(int id) { return ClientData::instance().GetAmount(id); }
 int Selected() { return GachaMode::GetInstance()->Selected()->id; }
@@ -241,6 +251,7 @@ TEST(Draw, LeadsToWhereALackingPriceIsSold) {
     account.AddItem(kInvitation, 9 - account.Amount(kInvitation));
     account.AddItem(kGem, 100 - account.Amount(kGem));
   });
+  LobbyMode::instance->Display().ShowCardArt({CardData::GetInstance().Find(kAurelie)});
   player.OpenAt(kStairs);
   EXPECT_FALSE(player.CanUse("gacha_ten"));
   player.Picture("gacha-lacking");
@@ -253,6 +264,7 @@ TEST(Draw, LeadsToWhereALackingPriceIsSold) {
   player.PressBack();
   player.Settle();
   EXPECT_TRUE(player.CanUse("gacha_ten"));
+  EXPECT_FALSE(CharacterCardCG::GetActive()->IsActive()) << "the lobby's artwork is in the draw";
 
   // Gems come in packs. Home, from there, leaves the draw as well.
   player.TapAndSettle("gacha_next");
