@@ -13,6 +13,7 @@
 #include "engine/Singleton.h"
 #include "engine/values/Clock.h"
 #include "engine/values/Json.h"
+#include "engine/values/SteadyClock.h"
 #include "model/ClientData.h"
 #include "net/APIData.h"
 #include "net/Ports.h"
@@ -20,7 +21,7 @@
 #include "net/ServerUtil.h"
 
 namespace {
-// Both in UTC; the smallest date before the server has told its time.
+// In UTC and by the steady clock; the smallest date before the server has told its time.
 struct State {
   DateTime serverTime, syncedAt;
   DateTime lastRequest;
@@ -60,20 +61,18 @@ constexpr size_t kLongestNotice = 1 << 14;
 
 DateTime ServerUtil::serverTime() {
   const State& state = Current();
-  DateTime now = Clock::UtcNow();
   if (state.syncedAt == DateTime::MinValue) {
     SyncServerTime();
-    return Clock::ToLocal(now);
+    return Clock::Now();
   }
-  // The device's clock may have been set back meanwhile.
-  TimeSpan elapsed = std::max(now - state.syncedAt, TimeSpan());
+  TimeSpan elapsed = std::max(SteadyClock::Now() - state.syncedAt, TimeSpan());
   if (elapsed > kSyncInterval) SyncServerTime();
   return Clock::ToLocal(state.serverTime + elapsed);
 }
 
 void ServerUtil::SetServerTime(int64_t timeTicks) {
   Current().serverTime = DateTime::FromUnixMilliseconds(timeTicks);
-  Current().syncedAt = Clock::UtcNow();
+  Current().syncedAt = SteadyClock::Now();
   LogInfo("Sync server time success, now time is " + serverTime().ToString());
 }
 

@@ -2,11 +2,26 @@
 
 #include <chrono>
 #include <ctime>
+#include <utility>
+
+#include "engine/values/SteadyClock.h"
 
 namespace {
 Clock::Source& CurrentSource() {
   static Clock::Source source;
   return source;
+}
+
+std::function<DateTime()>& SteadySource() {
+  static std::function<DateTime()> source;
+  return source;
+}
+
+// The standard library's steady clock stands still while the device sleeps.
+TimeSpan SinceBoot() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return {time.tv_sec * TimeSpan::kPerSecond + time.tv_nsec / 100};
 }
 
 TimeSpan DeviceOffset(DateTime utc) {
@@ -42,3 +57,12 @@ void Clock::Use(Source source) { CurrentSource() = std::move(source); }
 void Clock::Fix(DateTime utcNow, TimeSpan offset) {
   Use({[utcNow] { return utcNow; }, [offset](DateTime) { return offset; }});
 }
+
+DateTime SteadyClock::Now() {
+  if (SteadySource()) return SteadySource()();
+  if (CurrentSource().utcNow) return CurrentSource().utcNow();
+  static const DateTime boot = Clock::UtcNow() - SinceBoot();
+  return boot + SinceBoot();
+}
+
+void SteadyClock::Use(std::function<DateTime()> now) { SteadySource() = std::move(now); }

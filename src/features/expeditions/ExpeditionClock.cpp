@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/settings/ConfigIntData.h"
+#include "engine/values/Clock.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/quests/ExpeditionData.h"
@@ -29,8 +30,13 @@ std::string ExpeditionClock::Text(int seconds) {
   return Format("{0:0}:{1:00}:{2:00}", hours, minutes, rest);
 }
 
+TimeSpan ExpeditionClock::Since(DateTime start) {
+  const DateTime now = ServerUtil::serverTime();
+  return start == DateTime::MinValue ? now - start : Clock::ToUtc(now) - Clock::ToUtc(start);
+}
+
 int ExpeditionClock::Elapsed(DateTime start) const {
-  const int seconds = RoundToInt((ServerUtil::serverTime() - start).TotalSeconds());
+  const int seconds = RoundToInt(Since(start).TotalSeconds());
   return std::max(std::min(seconds, cap), 0);
 }
 

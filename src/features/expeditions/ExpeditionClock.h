@@ -20,6 +20,8 @@ struct ExpeditionClock {
   static std::array<int, 3> Split(int seconds);
   // "25:01:01"
   static std::string Text(int seconds);
+  // Also across a change between summer and winter time.
+  static TimeSpan Since(DateTime start);
 
   // Whole seconds, from 0 up to the cap.
   int Elapsed(DateTime start) const;

@@ -9,6 +9,7 @@
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "model/account/UserInfoPrivate.h"
+#include "model/features/CampaignInfo.h"
 #include "model/features/Expedition.h"
 #include "net/ServerUtil.h"
 #include "player/ForcedQuests.h"
@@ -150,6 +151,26 @@ TEST(NextStage, GoesFlatAtTheEndOfTheStory) {
   EXPECT_FALSE(player.CanUse("lobby_nextStage"));
   ClientData::instance().myProfilePrivate->isChangedProfileFirst = false;
   EXPECT_FALSE(StoryProgress::CanSearch());
+}
+
+TEST(ForcedQuest, OfABirthdayIsFoundOnlyWhileThatIsOpen) {
+  Sailor player([](Account& own) {
+    own["myQuestProgress"] = Json::Object();
+    own.WinQuests(90000, 4);
+  });
+  ClientData& account = ClientData::instance();
+  const auto birthday = std::make_shared<CampaignInfo>();
+  birthday->type = "birthday";
+  birthday->areaID = 90000;
+  birthday->dateBegin = ServerDate(ServerTime() + kDay);
+  account.campaignInfo["birthday"] = birthday;
+  EXPECT_FALSE(StoryProgress::FindForcedBirthday());
+  birthday->dateBegin = ServerDate(ServerTime() - kDay);
+  const auto quest = StoryProgress::FindForcedBirthday();
+  ASSERT_TRUE(quest);
+  EXPECT_EQ(quest->questID, 5);
+  birthday->viewDateEnd = ServerDate(ServerTime() - kMinute);
+  EXPECT_FALSE(StoryProgress::FindForcedBirthday());
 }
 
 TEST(ForcedQuest, ThatIsRefusedLeavesTheLobbyUsable) {

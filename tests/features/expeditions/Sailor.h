@@ -23,6 +23,15 @@ inline void BeginEarlier(Account& account, int id, int64_t minutes) {
       .Set("startTime", ServerDate(ServerTime() - minutes * kMinute));
 }
 
+inline void SendOut(Account& account, int id, int cardID, int64_t minutesAgo) {
+  const Json assetID = account.Get("card", "id", cardID)["assetID"];
+  account.GetOrAdd("myExpedition", "id", id)
+      .Set("isStarted", true)
+      .Set("assetIDs", Json::List{assetID})
+      .Set("eventAssetID", assetID);
+  BeginEarlier(account, id, minutesAgo);
+}
+
 class Sailor : public PlayerInLobby {
  public:
   using PlayerInLobby::PlayerInLobby;

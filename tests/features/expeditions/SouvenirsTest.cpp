@@ -64,6 +64,10 @@ TEST(Souvenirs, ArePlannedAndPutUp) {
   player.Use("souvenirs_shop");
   player.Picture("souvenirs-shop");
   EXPECT_FALSE(player.Sees("Invitation"));
+  for (const char* step : {"Fan shell", "quantity_yes", "reward_ok", "back"}) player.Use(step);
+  EXPECT_GT(Held(kShells), 0);
+  EXPECT_EQ(player.Read("board/1/plan/own"), std::to_string(Held(kShells)));
+  EXPECT_TRUE(player.CanUse("souvenirs_all"));
 }
 
 TEST(Souvenirs, TakeTheMapsAlongToTheRoundShownLast) {

@@ -10,15 +10,6 @@
 
 namespace {
 
-void SendOut(Account& account, int id, int cardID, int64_t minutesAgo) {
-  const Json assetID = account.Get("card", "id", cardID)["assetID"];
-  account.GetOrAdd("myExpedition", "id", id)
-      .Set("isStarted", true)
-      .Set("assetIDs", Json::List{assetID})
-      .Set("eventAssetID", assetID);
-  BeginEarlier(account, id, minutesAgo);
-}
-
 void ThreeOut(Account& account) {
   SendOut(account, 72007, 10107, 300);
   SendOut(account, kWithWenna, 10101, 72);
@@ -96,6 +87,45 @@ TEST(Voyage, AllThatAreBackAreCollectedAtOnceAndNoMoreSetOutThanMay) {
   player.WaitFor("reward_ok");
   EXPECT_EQ(Held(kAnchors), anchors + 2 * 400);
   EXPECT_EQ(Missions::CountRunning(), 3);
+}
+
+TEST(Voyage, TakesWhoeverIsPickedByHandAndStaysAshoreWhenRefused) {
+  Sailor player([](Account& account) { SendOut(account, kWithWenna, 10101, 10); });
+  for (const char* step : {"lobby_voyage", "Once Round the Harbour", "voyage_member"}) {
+    player.Use(step);
+  }
+  EXPECT_FALSE(player.Sees("Wenna"));
+  player.Picture("voyages-picker");
+  player.Use("Omara");
+  player.Server().Misbehave({.path = "StartExpedition", .refusal = -1});
+  player.Use("voyage_go");
+  player.Use("popup_ok");
+  EXPECT_EQ(Missions::CountRunning(), 1);
+  player.Tap("voyage_go");
+  player.SkipScene();
+  EXPECT_EQ(FindExpedition(kHarbour)->assetIDs, Missions::AssetIDs{"card-2"});
+}
+
+TEST(Voyage, BeyondTheLimitIsCollectedButDoesNotGoOutAgain) {
+  Sailor player([](Account& account) {
+    ThreeOut(account);
+    SendOut(account, kHarbour, 10103, 5);
+    account.Get("myExpedition", "id", kHarbour).Set("eventAssetID", "");
+  });
+  for (const char* step : {"lobby_voyage", "Once Round the Harbour", "voyage_all"}) {
+    player.Use(step);
+  }
+  player.Picture("voyages-too-many");
+  player.Use("popup_no");
+  EXPECT_EQ(Missions::CountRunning(), 4);
+
+  const int anchors = Held(kAnchors);
+  player.Use("voyage_again");
+  player.Use("popup_yes");
+  player.ReadRewards();
+  EXPECT_EQ(Held(kAnchors), anchors + 2 * 20);
+  EXPECT_FALSE(FindExpedition(kHarbour)->isStarted);
+  EXPECT_TRUE(player.Sees("3 of 3 are out"));
 }
 
 TEST(Voyage, TheOverviewLeadsToOneHeroinesOwn) {

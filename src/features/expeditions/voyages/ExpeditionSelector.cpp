@@ -37,6 +37,8 @@ using Setting = ClientConfigKey::ForBool;
 constexpr FailureCaptions kList{"2_lobby_expedition_getList", "2_lobby_expedition_getListFailed"};
 // The server is asked so much later, lest its clock be a little behind.
 constexpr double kGraceSeconds = 2;
+// After sleep the network may not be there at once.
+constexpr double kRetrySeconds = 10;
 
 bool IsOut(const RecordPtr<ExpeditionInformation>& mission) {
   const auto record = FindExpedition(mission->id);
@@ -53,7 +55,7 @@ std::optional<DateTime> NextFind(const ExpeditionData::Infos& missions) {
     if (!IsOut(mission)) continue;
     const auto record = FindExpedition(mission->id);
     const ExpeditionClock clock = Missions::Terms::Of(*mission, record.get()).clock;
-    const double since = (ServerUtil::serverTime() - record->startDateTime()).TotalSeconds();
+    const double since = ExpeditionClock::Since(record->startDateTime()).TotalSeconds();
     const double due = clock.step * (record->accumulateCount + 1.0);
     if (due > clock.cap || due + kGraceSeconds <= since) continue;
     const DateTime at =
@@ -97,6 +99,7 @@ void ExpeditionSelector::enabled() {
   UIViewFlow::enabled();
   if (!missionScrollView) return Close();
   ResetDetail();
+  nextFind_.reset();
   StartRoutine(Fetch(false));
 }
 
@@ -111,6 +114,9 @@ Routine ExpeditionSelector::Fetch(bool isQuiet) {
   const auto answer =
       co_await AskFor<APIData::GetExpeditionResult>(asking, ServerAPI::GetExpedition);
   if (answer.isLost && !isQuiet) Close();
+  if (!answer && isQuiet) {
+    nextFind_ = ServerUtil::serverTime() + TimeSpan::FromSeconds(kRetrySeconds);
+  }
   if (!answer) co_return;
   ClientData& account = ClientData::instance();
   std::erase(answer->list, nullptr);

@@ -178,6 +178,6 @@ Routine ExpeditionSelector::Settle(std::vector<int> ids, Then then) {
   ShowFigures(false);
   LobbyMode::instance->StartRoutine(
       ShowHomecoming(std::move(scenes), answer->finalRewards, [self = Ref(this)] {
-        if (self) self->ShowFigures(true);
+        if (self) self->MsgBoxResponse();
       }));
 }
