@@ -7,7 +7,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/device/Device.h"
-#include "engine/values/Clock.h"
+#include "engine/values/SteadyClock.h"
 #include "masterdata/FlagTime.h"
 #include "masterdata/TaskProgress.h"
 #include "masterdata/cards/Card.h"
@@ -142,7 +142,7 @@ void ClientData::UpdateExpeditionList(const RecordList<Expedition>& list, int64_
                               [&news](const auto& held) { return held->Copy(*news); });
     if (!isHeld) myExpedition.push_back(news);
   }
-  SetUpdateTime("Expedition", updateTicks == -1 ? Clock::Now().Ticks() : updateTicks);
+  SetUpdateTime("Expedition", updateTicks == -1 ? SteadyClock::Now().Ticks() : updateTicks);
 }
 
 void ClientData::UpdateHint(const std::vector<HintType>& updateList) {

@@ -5,7 +5,7 @@
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/FrameLoop.h"
-#include "engine/values/Clock.h"
+#include "engine/values/SteadyClock.h"
 #include "model/ClientData.h"
 #include "net/CollectionName.h"
 #include "net/Ports.h"
@@ -257,7 +257,7 @@ const std::vector<Row>& Rows() {
 
 void TakeIntoAccount(const Reply& reply, bool triggerLobbyThings) {
   ClientData& account = ClientData::instance();
-  const int64_t now = Clock::Now().Ticks();
+  const int64_t now = SteadyClock::Now().Ticks();
   std::vector<HintType> hints;
   for (const Row& row : Rows()) {
     if (!row.take(reply, account)) continue;

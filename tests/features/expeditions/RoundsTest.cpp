@@ -158,19 +158,18 @@ TEST(ForcedQuest, OfABirthdayIsFoundOnlyWhileThatIsOpen) {
     own["myQuestProgress"] = Json::Object();
     own.WinQuests(90000, 4);
   });
-  ClientData& account = ClientData::instance();
-  const auto birthday = std::make_shared<CampaignInfo>();
-  birthday->type = "birthday";
-  birthday->areaID = 90000;
-  birthday->dateBegin = ServerDate(ServerTime() + kDay);
-  account.campaignInfo["birthday"] = birthday;
-  EXPECT_FALSE(StoryProgress::FindForcedBirthday());
-  birthday->dateBegin = ServerDate(ServerTime() - kDay);
-  const auto quest = StoryProgress::FindForcedBirthday();
-  ASSERT_TRUE(quest);
-  EXPECT_EQ(quest->questID, 5);
-  birthday->viewDateEnd = ServerDate(ServerTime() - kMinute);
-  EXPECT_FALSE(StoryProgress::FindForcedBirthday());
+  const auto find = [](int beginsInDays, int endsInDays) {
+    const auto birthday = std::make_shared<CampaignInfo>();
+    birthday->type = "birthday";
+    birthday->areaID = 90000;
+    birthday->dateBegin = ServerDate(ServerTime() + beginsInDays * kDay);
+    birthday->viewDateEnd = ServerDate(ServerTime() + endsInDays * kDay);
+    ClientData::instance().campaignInfo["birthday"] = birthday;
+    return StoryProgress::FindForcedBirthday().value_or(StoryProgress::Quest()).questID;
+  };
+  EXPECT_EQ(find(-1, 1), 5);
+  EXPECT_EQ(find(1, 2), -1);
+  EXPECT_EQ(find(-2, -1), -1);
 }
 
 TEST(ForcedQuest, ThatIsRefusedLeavesTheLobbyUsable) {

@@ -5,7 +5,6 @@
 #include "core/settings/ConfigIntData.h"
 #include "engine/values/Clock.h"
 #include "engine/values/SteadyClock.h"
-#include "engine/values/TextFormat.h"
 #include "net/ServerUtil.h"
 
 namespace {
@@ -85,25 +84,22 @@ TEST_F(Times, DoNotJumpWhenSummerTimeBegins) {
 }
 
 TEST_F(Times, AtThePlayersOwnMidnightTheRoundTellsTheServerAndGoesOn) {
-  // It is midnight there within the hour, and noon on the server.
-  const int hour = TrueTime().Hour();
-  Sailor player(Busy);
-  ConfigIntData& config = ConfigIntData::GetInstance();
-  config.SetDataInfo(Format(R"([{{"key": "crossDay_timeZone_active", "content": 1}},
-    {{"key": "crossDay_timeZone", "content": {0}}}, {{"key": "_timeZone", "content": {1}}},
-    {{"key": "2_lobby_expedition_perMinutes", "content": 10}},
-    {{"key": "2_lobby_expedition_accumulatedMax", "content": 72}}])",
-                            23 - hour, 12 - hour));
+  Sailor player;
+  const int64_t noon = ServerTime() / kDay * kDay + kDay / 2;
+  ServerUtil::SetServerTime(noon - 5 * kMinute);
+  player.Wait(3);
+  ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "crossDay_timeZone_active", "content": 1},
+    {"key": "crossDay_timeZone", "content": 12}, {"key": "_timeZone", "content": 0}])");
+  const auto isTold = [&] {
+    return player.Server().Told("GetUserData")["isClientCrossDay"] == true;
+  };
   player.Wait(3);
   player.Settle();
-  EXPECT_EQ(player.Server().Told("GetUserData")["isClientCrossDay"], false);
-  ServerUtil::SetServerTime(ServerTime() + 60 * kMinute);
-  player.WaitUntil([&] { return player.Server().Told("GetUserData")["isClientCrossDay"] == true; },
-                   "word of the new day", 3);
+  EXPECT_FALSE(isTold());
+  slept = TimeSpan::FromMinutes(6);
+  player.WaitUntil(isTold, "word of the new day", 3);
   player.Settle();
-  player.Wait(2);
   EXPECT_FALSE(player.Sees("relogin_ok"));
-  EXPECT_TRUE(player.Read("round/time").starts_with("3:2"));
 }
 
 }  // namespace

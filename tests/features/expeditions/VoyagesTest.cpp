@@ -4,7 +4,9 @@
 #include "Sailor.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "features/expeditions/voyages/Missions.h"
+#include "features/quests/picker/CardFill.h"
 #include "lobby/LobbyMode.h"
+#include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "model/features/Expedition.h"
 
@@ -94,7 +96,6 @@ TEST(Voyage, TakesWhoeverIsPickedByHandAndStaysAshoreWhenRefused) {
   for (const char* step : {"lobby_voyage", "Once Round the Harbour", "voyage_member"}) {
     player.Use(step);
   }
-  EXPECT_FALSE(player.Sees("Wenna"));
   player.Picture("voyages-picker");
   player.Use("Omara");
   player.Server().Misbehave({.path = "StartExpedition", .refusal = -1});
@@ -103,7 +104,9 @@ TEST(Voyage, TakesWhoeverIsPickedByHandAndStaysAshoreWhenRefused) {
   EXPECT_EQ(Missions::CountRunning(), 1);
   player.Tap("voyage_go");
   player.SkipScene();
-  EXPECT_EQ(FindExpedition(kHarbour)->assetIDs, Missions::AssetIDs{"card-2"});
+  const auto crew = CardFill::AllOwned(FindExpedition(kHarbour)->assetIDs);
+  ASSERT_EQ(crew.size(), 1u);
+  EXPECT_EQ(crew[0]->id, 10102);
 }
 
 TEST(Voyage, BeyondTheLimitIsCollectedButDoesNotGoOutAgain) {

@@ -93,6 +93,26 @@ TEST(Garden, APotRipensWhileThePlayerWatches) {
   EXPECT_TRUE(player.CanUse("garden_pickAll"));
 }
 
+TEST(Garden, StaysOpenAfterARefusalAndClosesAfterALostAnswer) {
+  PlayerInLobby player([](Account& account) { Sow(account, 0, kPip, -5); });
+  Use(player, "lobby_garden");
+  const int lemons = Held(kLemons);
+  player.Server().Misbehave({.path = "FarmingReceive", .refusal = -1});
+  Use(player, "garden_pickAll");
+  EXPECT_TRUE(player.Sees("Not today."));
+  Use(player, "popup_ok");
+  EXPECT_TRUE(player.Sees("pot0/plate/ripe"));
+
+  player.Server().Misbehave({.path = "FarmingReceive", .times = -1, .empty = true});
+  player.Tap("garden_pickAll");
+  player.WaitFor("popup_ok", 60);
+  Use(player, "popup_ok");
+  EXPECT_FALSE(player.Sees("garden_pickAll"));
+  player.Server().Behave();
+  player.Refresh();
+  EXPECT_EQ(Held(kLemons), lemons + 4);
+}
+
 void Larder(Account& account) {
   for (const int id : {kOil, kRope, kFish, kBread, kOre, kOak, kShell}) Have(account, id, 6);
   Have(account, kLemons, 7);

@@ -4,7 +4,7 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
-#include "engine/values/Clock.h"
+#include "engine/values/SteadyClock.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
@@ -32,7 +32,7 @@ bool UIItem::PreSetup(int itemID, Callback click) {
 }
 
 bool UIItem::UpdateUI(std::shared_ptr<Item> target) {
-  lastUpdate_ = Clock::Now().Ticks();
+  lastUpdate_ = SteadyClock::Now().Ticks();
   if (isCurrency != ItemData::Currency::NO) {
     itemID = ConfigIntData::GetInstance().GetConfig(ItemData::IsGem(isCurrency) ? "itemIDForFreeGem"
                                                                                 : "itemIDForGold");
