@@ -1,16 +1,24 @@
-// An hour of a busy world chat, with two messages a second. It should leave no more objects and no
-// more memory than its first five minutes. Nothing is drawn.
+// An hour of a busy world chat, with two messages a second. It must leave no more objects and no
+// more memory than its first five minutes, and ends with an error otherwise. Nothing is drawn.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
+#include <sanitizer/allocator_interface.h>
 
+#include <bit>
 #include <string>
 
-#include "engine/widgets/Painter.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerInLobby.h"
 #include "player/SecondPlayer.h"
 
 namespace {
+// What comes and goes with the moment of looking: less than ten bytes for each message of the hour.
+constexpr double kLeewayKB = 64;
+
+struct Left {
+  int objects;
+  double KB;
+};
 
 int ObjectsIn(const Object& object) {
   int count = 1;
@@ -18,10 +26,25 @@ int ObjectsIn(const Object& object) {
   return count;
 }
 
-// The server's memory counts too, since it runs in the same process.
-void Measure(benchmark::State& state, const std::string& when) {
-  state.counters["objects " + when] = ObjectsIn(*LobbyMode::instance->GetRootTransform());
-  state.counters["KB " + when] = static_cast<double>(mallinfo2().uordblks) / 1024;
+size_t BytesInUse() {
+#if __has_feature(address_sanitizer)
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  const auto heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+#endif
+}
+
+// The server runs in the same process and counts too, but for the list that it keeps for tests.
+Left Measure(Player& player) {
+  const size_t listed = std::bit_ceil(player.Server().Asked().size()) * sizeof(std::string);
+  return {ObjectsIn(*LobbyMode::instance->GetRootTransform()),
+          static_cast<double>(BytesInUse() - listed) / 1024};
+}
+
+// Without asking for what others have said.
+void Say(SecondPlayer& player, const std::string& text) {
+  player.Ask("UpdateChat", {{"chatType", "global"}, {"msg", text}, {"talkID", 1'000'000}});
 }
 
 void AnHourOfChat(benchmark::State& state) {
@@ -29,23 +52,29 @@ void AnHourOfChat(benchmark::State& state) {
   SecondPlayer robin(player.Server(), "Robin"), sam(player.Server(), "Sam");
   player.Tap("lobby_chat");
   player.Settle();
-  Painter::Rest(true);
 
-  int said = 0;
+  int said = 1000;
   const auto talk = [&](int minutes) {
     for (int second = 0; second < minutes * 60; ++second) {
-      robin.Chat("global", "", "Left boot number " + std::to_string(++said));
-      sam.Chat("global", "", "Noted.");
+      Say(robin, "Left boot number " + std::to_string(++said));
+      Say(sam, "Noted.");
       player.Wait(1);
     }
     player.WaitFor("Left boot number " + std::to_string(said));
     player.Settle();
+    return Measure(player);
   };
   for (auto _ : state) {
-    talk(5);
-    Measure(state, "after 5 min");
-    talk(55);
-    Measure(state, "after 60 min");
+    const Left early = talk(5), late = talk(55);
+    state.counters = {{"objects after 5 min", early.objects},
+                      {"objects after 60 min", late.objects},
+                      {"KB after 5 min", early.KB},
+                      {"KB after 60 min", late.KB}};
+    if (late.objects > early.objects || late.KB > early.KB + kLeewayKB) {
+      state.SkipWithError(("it has grown by " + std::to_string(late.objects - early.objects) +
+                           " objects and " + std::to_string(late.KB - early.KB) + " KB")
+                              .c_str());
+    }
   }
 }
 BENCHMARK(AnHourOfChat)->Iterations(1)->Unit(benchmark::kSecond);

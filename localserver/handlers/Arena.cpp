@@ -190,9 +190,12 @@ bool RenewOpponents(Account& account, const Json& arenaID) {
 }
 
 void BeginBout(Account& account, const Json& quest) {
-  const Json price = account["_battle"]["price"];
   const Json& arena = account.Data()["account/events"]["pvpInfo"][quest["teamType"].ToText()];
-  if (price.IsText() && price == arena["defPointKey"]) account.SpendPoints(price.ToText(), 1);
+  // Only a rehearsal is free, and a bout that is entered again because the answer was lost.
+  const Json& battle = account["_battle"];
+  const bool isFree = battle["opponent"].IsText() && !battle["price"].IsText();
+  if (arena["defPointKey"].IsText() && !isFree)
+    account.SpendPoints(arena["defPointKey"].ToText(), 1);
 }
 
 void CountArenaBadge(Account& account) {

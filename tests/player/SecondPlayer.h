@@ -1,71 +1,45 @@
-// Somebody else on the same local server, who plays through the game server's functions alone,
-// without a client:
+// Somebody else on the same local server, who plays through requests alone, without a client. They
+// go over the wire as the game's do, in a session of their own:
 //
 //   SecondPlayer robin(player.Server(), "Robin");
 //   robin.Ask("AddFriend", {{"targetUID", PlayerInLobby::kUID}, {"applyMsg", "Hello"}});
 #pragma once
 
-#include <stdexcept>
 #include <string>
 #include <vector>
 
-#include "localserver/Handler.h"
-#include "localserver/LocalServer.h"
+#include "engine/values/Json.h"
+
+class LocalServer;
 
 class SecondPlayer {
  public:
   enum Start { Newcomer, Seasoned };
 
   // Signs in and makes an avatar.
-  SecondPlayer(LocalServer& server, const std::string& name, Start start = Newcomer)
-      : UID("U-" + name), server_(server) {
-    const std::string device = start == Seasoned ? "corvina-Seasoned" : "device-" + name;
-    const Json login =
-        Ask("Login", {{"userCache", Json::Object({{"seqID", UID}, {"deviceID", device}})}});
-    publicID = login["userDataCache"]["publicID"].ToText();
-    const Json avatar = Json::Object(
-        {{"birthMonth", 3}, {"birthDay", 9}, {"gender", 1}, {"hairID", 2}, {"faceID", 2}});
-    Ask("CreateAvatar", {{"name", name}, {"eventName", name}, {"avatar", avatar}});
-  }
+  SecondPlayer(const LocalServer& server, const std::string& name, Start start = Newcomer);
 
-  // The reply, also a refusal.
-  Json Try(const std::string& function, const Json::Members& parameters = {}) {
-    const Handler::Answer* answer = Handler::Find(function);
-    if (!answer) throw std::runtime_error("the server has no function " + function);
-    Call call{server_, function, Json::Object({{"UID", UID}}), {}};
-    for (const auto& [name, value] : parameters) call.parameters.Set(name, value);
-    Json reply;
-    server_.Records().Transact([&] { reply = (*answer)(call); });
-    return reply;
-  }
-  // Throws for a refusal.
-  Json Ask(const std::string& function, const Json::Members& parameters = {}) {
-    Json reply = Try(function, parameters);
-    if (reply["errorCode"].ToInt() < 0) throw std::runtime_error(function + ": " + reply.Write());
-    return reply;
-  }
+  // The reply, also a refusal. Throws when none comes.
+  Json Try(const std::string& function, const Json::Members& parameters = {});
+  // Throws for a refusal too.
+  Json Ask(const std::string& function, const Json::Members& parameters = {});
 
   // The ids in "mylist", "applylist" or "confirmlist".
-  std::vector<std::string> List(const std::string& name) {
-    const Json reply = Ask("GetFriendList", {{"type", Json::List{name}}});
-    std::vector<std::string> uids;
-    for (const Json& player : reply["socialList"][name].Items()) {
-      uids.push_back(player["profile"]["UID"].ToText());
-    }
-    return uids;
-  }
+  std::vector<std::string> List(const std::string& name);
   // Answers the channel's last message. Without a text it only reads.
   std::string Chat(const std::string& chatType, const std::string& target,
-                   const std::string& text = {}) {
-    const Json reply = Ask(
-        "UpdateChat", {{"chatType", chatType}, {"target", target}, {"msg", text}, {"tag", "all"}});
-    const Json::List& messages = reply["chatList"].Items();
-    return messages.empty() ? "" : messages.back()["msg"].ToText();
-  }
+                   const std::string& text = {});
 
   const std::string UID;
   std::string publicID;
 
  private:
-  LocalServer& server_;
+  void CreateSession();
+  // Both `parameters` and the result are enciphered.
+  std::string Post(const std::string& function, const std::string& parameters) const;
+
+  const int port_;
+  std::string sessionID_, sessionKey_;
+  // By which the server tells a new request from one that is sent again.
+  int token_ = 0;
 };

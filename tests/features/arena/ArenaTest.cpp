@@ -13,6 +13,7 @@
 #include "model/ClientData.h"
 #include "model/battle/Team.h"
 #include "model/features/CampaignInfo.h"
+#include "model/social/PlayerData.h"
 #include "model/social/Ranking.h"
 #include "player/PlayerInLobby.h"
 #include "player/SecondPlayer.h"
@@ -154,6 +155,66 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   auto left = ClientData::instance().GetTeam("playercpudefence", 0)->member;
   std::erase(left, "");
   EXPECT_EQ(met, left);
+
+  // The second loses, and the first finds them in the standings with the points for trying.
+  Json::Members bout{
+      {"areaID", map["areaID"]}, {"questID", map["questID"]}, {"type", "playercpu"}, {"teamID", 0}};
+  robin.Ask("EnterBattle", bout);
+  bout.emplace_back("result", static_cast<int>(BATTLE_RESULT::LOSE));
+  EXPECT_EQ(robin.Ask("ExitBattle", bout)["finalRewards"]["point"], 20);
+  const auto boutsLeft = [&] {
+    return robin.Ask("GetUserData")["userdata"]["point"]["tp_playercpu"].ToInt();
+  };
+  EXPECT_EQ(boutsLeft(), 4);
+  robin.Ask("EnterBattle", bout);
+  EXPECT_EQ(boutsLeft(), 3) << "also without a challenge before it";
+  player.Use("arena_ranking");
+  player.ScrollTo("ranking/view", "[b]Robin");
+  player.Settle();
+  player.Picture("ranking_second");
+  const ClientData& account = ClientData::instance();
+  EXPECT_EQ(account.GetRanking("playercpu", 201, &account.GetPlayerInfo(robin.UID)->ranking)->point,
+            20);
+}
+
+TEST(Arena, ATeamThatHasBecomeTooDearCannotSetOut) {
+  Contender player;
+  player.Visit("arena_single");
+  player.Use("arena_challenge");
+  const auto map = BattleMapData::GetInstance().GetDataInfo(5, 0);
+  const_cast<int&>(map->teamCostMax) =
+      ClientData::instance().GetTeam("playercpu", 0)->GetTotalCost();
+  player.Use("back");
+  EXPECT_TRUE(player.CanUse("prepare_go"));
+  player.Use("prepare_change");
+  player.Use("Pick for me");
+  player.Picture("arena_dear_team");
+  player.Use("back");
+  player.Picture("arena_dear");
+  EXPECT_FALSE(player.CanUse("prepare_go"));
+}
+
+TEST(Arena, LeadsToItsStallAndOutlastsALostRankingButNotALostList) {
+  Contender player;
+  player.Visit("arena_single");
+  player.Use("arena_stall");
+  player.Picture("arena_stall");
+  player.Use("back");
+
+  player.Server().Misbehave({.path = "GetRankingList", .refusal = -1});
+  player.Use("arena_ranking");
+  player.Use("popup_ok");
+  player.Use("For places");
+  player.Use("Standings");
+  EXPECT_TRUE(player.Sees("Willa Pym"));
+  player.Use("back");
+
+  player.Server().Misbehave({.path = "RefreshPVPInfo", .refusal = -1});
+  player.Use("arena_refresh");
+  player.Use("popup_ok");
+  EXPECT_FALSE(player.Sees("screens_UIPvP"));
+  player.Visit("arena_single");
+  EXPECT_EQ(player.FindAll("arena_challenge").size(), 4U);
 }
 
 TEST(ArenaOfThree, IsForMembersOfGuilds) {

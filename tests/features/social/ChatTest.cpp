@@ -1,6 +1,8 @@
 // The world chat and a card's, from the lobby.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/files/FileManager.h"
 #include "features/social/chat/UIChatPanel.h"
 #include "lobby/LobbyMode.h"
@@ -59,6 +61,19 @@ TEST(Chat, AFailedPollBringsNothingOfAnotherChannel) {
   EXPECT_FALSE(player.Sees("popup_ok"));
   EXPECT_FALSE(player.Sees("Between us"));
   EXPECT_TRUE(player.Sees("Back once the boat is bailed."));
+}
+
+TEST(Chat, APollMayOutliveItsWindow) {
+  Sociable player;
+  SecondPlayer robin(player.Server(), "Robin");
+  player.Use({"lobby_chat"});
+  robin.Chat("global", "", "Anybody there?");
+  player.Server().Misbehave({.path = "UpdateChat", .delay = 1});
+  const auto polls = [&] { return std::ranges::count(player.Server().Asked(), "UpdateChat"); };
+  player.WaitUntil([&, before = polls()] { return polls() > before; }, "a poll");
+  Window(player).GetObject().Destroy();
+  const auto& heard = ChatHistory::OfTheWorld().Messages();
+  player.WaitUntil([&] { return heard.rbegin()->second.msg == "Anybody there?"; }, "the news");
 }
 
 TEST(Chat, APageCanHoldOneOfItsOwn) {

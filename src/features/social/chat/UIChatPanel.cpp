@@ -129,20 +129,21 @@ RoutineOf<UIChatPanel::Update> UIChatPanel::UpdateChat(Asking asking, ChatTag ta
                                                        std::string message) {
   const Ref<UIChatPanel> self(this);
   const Channel asked = channel_;
+  const int most = uiMaxSize;
   ++requestsInFlight_;
   const Answer answer =
       co_await Ask(asking, ServerAPI::UpdateChat, asked.type, tag, asked.targetUID, message);
   Update update{answer};
   if (answer && answer->chatList) {
     // The server does not tell the world's news twice.
-    if (asked.type == ChatType::global) ChatHistory::OfTheWorld().Add(*answer->chatList, uiMaxSize);
+    if (asked.type == ChatType::global) ChatHistory::OfTheWorld().Add(*answer->chatList, most);
     if (self && Shows(asked)) {
       TakeChannel();
-      if (asked.type != ChatType::global) history_.Add(*answer->chatList, uiMaxSize);
+      if (asked.type != ChatType::global) history_.Add(*answer->chatList, most);
     }
   }
   if (answer && self && Shows(asked)) update.added = co_await ShowList();
-  --requestsInFlight_;
+  if (self) --requestsInFlight_;
   co_return update;
 }
 
@@ -176,7 +177,9 @@ void UIChatPanel::fixedStep() {
 }
 
 Routine UIChatPanel::AutoUpdateChat() {
+  const Ref<UIChatPanel> self(this);
   const Update update = co_await UpdateChat(kPoll, ChatTag::update, "");
+  if (!self) co_return;
   updateFrequency_now = update.added > 0 || !update.outcome
                             ? updateFrequency_min
                             : std::min(updateFrequency_now + 1, updateFrequency_max);

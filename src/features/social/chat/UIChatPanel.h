@@ -65,7 +65,7 @@ class UIChatPanel : public Component {
     int added = 0;
   };
 
-  // These three go on while the window is hidden, so that no reply of the world chat is lost.
+  // These three go on while the window is hidden or gone, so that no news of the world is lost.
   RoutineOf<Update> UpdateChat(Asking asking, ChatTag tag, std::string message);
   Routine Load(ChatTag tag, std::string message);
   Routine AutoUpdateChat();
