@@ -140,7 +140,7 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
       defenders);
   player.FightItOut();
   player.Picture("arena_after");
-  EXPECT_EQ(player.Read("arena_points"), "4");
+  EXPECT_EQ(player.Read("points/max/slash/point"), "4");
   EXPECT_EQ(player.Read("rank/points/number"), "100");
   EXPECT_EQ(player.Read("rank/place/change"), "new");
   EXPECT_EQ(ClientData::instance().GetRanking("playercpu", 201)->levelLog, std::vector({1, 2}));
@@ -163,15 +163,13 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   bout.emplace_back("result", static_cast<int>(BATTLE_RESULT::LOSE));
   EXPECT_EQ(robin.Ask("ExitBattle", bout)["finalRewards"]["point"], 20);
   const auto boutsLeft = [&] {
-    return robin.Ask("GetUserData")["userdata"]["point"]["tp_playercpu"].ToInt();
+    const Json reply = robin.Ask("GetUserData", {{"collectionList", Json::List{"UserData"}}});
+    return reply["userdata"]["point"]["tp_playercpu"].ToInt();
   };
   EXPECT_EQ(boutsLeft(), 4);
   robin.Ask("EnterBattle", bout);
   EXPECT_EQ(boutsLeft(), 3) << "also without a challenge before it";
   player.Use("arena_ranking");
-  player.ScrollTo("ranking/view", "[b]Robin");
-  player.Settle();
-  player.Picture("ranking_second");
   const ClientData& account = ClientData::instance();
   EXPECT_EQ(account.GetRanking("playercpu", 201, &account.GetPlayerInfo(robin.UID)->ranking)->point,
             20);
@@ -187,8 +185,8 @@ TEST(Arena, ATeamThatHasBecomeTooDearCannotSetOut) {
   player.Use("back");
   EXPECT_TRUE(player.CanUse("prepare_go"));
   player.Use("prepare_change");
-  player.Use("Pick for me");
-  player.Picture("arena_dear_team");
+  player.Use("team_auto");
+  player.Use("auto_ok");
   player.Use("back");
   player.Picture("arena_dear");
   EXPECT_FALSE(player.CanUse("prepare_go"));
@@ -198,7 +196,7 @@ TEST(Arena, LeadsToItsStallAndOutlastsALostRankingButNotALostList) {
   Contender player;
   player.Visit("arena_single");
   player.Use("arena_stall");
-  player.Picture("arena_stall");
+  EXPECT_TRUE(player.Sees("Two lemons"));
   player.Use("back");
 
   player.Server().Misbehave({.path = "GetRankingList", .refusal = -1});
