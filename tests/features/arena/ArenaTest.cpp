@@ -175,21 +175,24 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
             20);
 }
 
-TEST(Arena, ATeamThatHasBecomeTooDearCannotSetOut) {
+TEST(Arena, ATeamThatIsTooDearSetsOutOnceItIsChanged) {
   Contender player;
+  Json entry = SecondPlayer(player.Server(), "Robin", SecondPlayer::Seasoned)
+                   .Ask("EnterPVP", {{"type", "playercpu"}, {"targetUID", "U-CASPAR"}});
+  Json map = Json::Parse(entry["mapData"].ToText()).At(0);
+  map.Set("teamCostMax", ClientData::instance().GetTeam("playercpu", 0)->GetTotalCost() - 1);
+  entry.Set("mapData", Json(Json::List{map}).Write());
+  player.Server().Misbehave({.path = "EnterPVP", .reply = entry.Write()});
   player.Visit("arena_single");
   player.Use("arena_challenge");
-  const auto map = BattleMapData::GetInstance().GetDataInfo(5, 0);
-  const_cast<int&>(map->teamCostMax) =
-      ClientData::instance().GetTeam("playercpu", 0)->GetTotalCost();
   player.Use("back");
-  EXPECT_TRUE(player.CanUse("prepare_go"));
+  player.Picture("arena_dear");
+  EXPECT_FALSE(player.CanUse("prepare_go"));
   player.Use("prepare_change");
   player.Use("team_auto");
   player.Use("auto_ok");
   player.Use("back");
-  player.Picture("arena_dear");
-  EXPECT_FALSE(player.CanUse("prepare_go"));
+  EXPECT_TRUE(player.CanUse("prepare_go"));
 }
 
 TEST(Arena, LeadsToItsStallAndOutlastsALostRankingButNotALostList) {
