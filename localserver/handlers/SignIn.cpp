@@ -121,6 +121,7 @@ std::string FindTransferred(const Call& call) {
   std::string uid = code.empty() ? "" : Account::FindUID(call, "_transferID", code);
   if (uid.empty()) return {};
   Account account(call, uid);
+  if (account.Data().Config("0_title_transferPasswordNeeded") != 1) return uid;
   const Json& password = account["_transferPassword"];
   return password.IsText() && password == call.parameters["password"] ? uid : std::string();
 }
@@ -133,12 +134,15 @@ const Handler useTransferID("UseTransferID", [](const Call& call) {
   std::string uid = FindTransferred(call);
   if (uid.empty()) return Account::Refuse(-1);
   // A member has one account: the one left behind is no longer found in this one's place.
-  std::string member = call.parameters["deviceID"].ToText();
+  // Without a portal the device itself stands for the member, as when it signs in.
+  std::string member = call.parameters["corvinaParam"]["user_id"].ToText();
+  if (member.empty()) member = call.parameters["deviceID"].ToText();
   std::string former = member.empty() ? "" : Account::FindUID(call, "_deviceID", member);
   if (!former.empty()) Account(call, former)["_deviceID"] = {};
   Account account(call, uid);
-  account["_deviceID"] = call.parameters["deviceID"];
+  account["_deviceID"] = member;
   account["_transferID"] = {};
+  account["_transferPassword"] = {};
   Json reply = account.Reply();
   reply.Set("seqID", uid);
   reply.Set("publicID", account["userdata"]["publicID"]);
