@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/values/Random.h"
+#include "engine/values/StableSort.h"
 #include "localserver/LocalServer.h"
 #include "localserver/People.h"
 #include "localserver/Rankings.h"
@@ -74,6 +75,15 @@ Json FirstAmong(Account& account, const Json& members) {
   }
   return first;
 }
+
+// Its place in the long bouts.
+int RankOf(Account& account, const Json& knightUID) {
+  const auto points = [&](const Json& uid) { return PointsOfGuild(account, "player3v3", uid); };
+  const int own = points(knightUID);
+  int rank = 1;
+  for (const auto& [uid, guild] : Guilds(account)) rank += !guild.IsNull() && points(uid) > own;
+  return rank;
+}
 }  // namespace
 
 // ---- Reading
@@ -87,6 +97,7 @@ Json TellGuild(Account& account, const Json& knightUID) {
   }
   const Json members = MembersOf(account, knightUID);
   told.Set("memberCount", static_cast<int>(members.Size()));
+  told.Set("rank", RankOf(account, guild["knightUID"]));
   told.Set("presidentName", FirstAmong(account, members)["name"].ToText());
   return told;
 }
@@ -96,7 +107,8 @@ Json TellAllGuilds(Account& account) {
   for (const auto& [uid, guild] : Guilds(account)) {
     if (!guild.IsNull()) all.push_back(TellGuild(account, uid));
   }
-  std::ranges::sort(all, {}, [](const Json& guild) { return guild["rank"].ToInt(); });
+  StableSort(all,
+             [](const Json& a, const Json& b) { return a["rank"].ToInt() < b["rank"].ToInt(); });
   return all;
 }
 
@@ -177,11 +189,9 @@ Json& GuildRecord(Account& account, const Json& knightUID) {
 }
 
 Json& FoundGuild(Account& account, const Json& wanted) {
-  int last = 0;
-  for (const auto& [uid, guild] : Guilds(account)) last = std::max(last, guild["rank"].ToInt());
+  Guilds(account);  // The town's own come first.
   return Keep(account, Json::Object({{"knightUID", "K" + MakeIdentifier().substr(0, 8)},
                                      {"name", wanted["name"]},
-                                     {"rank", last + 1},
                                      {"recruitment", wanted["recruitment"]},
                                      {"flag", wanted["flag"]},
                                      {"bulletinBoard", wanted["bulletinBoard"]},

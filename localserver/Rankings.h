@@ -17,3 +17,5 @@ Json EntryOf(Account& account, const std::string& type, const Json& uid);
 void TellOwnRanking(Account& account, const std::string& type);
 // The entries of all guilds, and the arena's record.
 void TellGuildRanking(Account& account, const std::string& type = "player3v3");
+// What a guild's members have together in that ranking.
+int PointsOfGuild(Account& account, const std::string& type, const Json& knightUID);

@@ -126,14 +126,18 @@ void TellOwnRanking(Account& account, const std::string& type) {
   account.also.Set("ranking", Json::Object({{type, Json::List{own}}}));
 }
 
+int PointsOfGuild(Account& account, const std::string& type, const Json& knightUID) {
+  const Json members = MembersOf(account, knightUID);
+  int sum = 0;
+  for (const Json& uid : members.Items()) sum += PointsOf(account, type, uid);
+  return sum;
+}
+
 void TellGuildRanking(Account& account, const std::string& type) {
   Ladder ladder;
   const Json guilds = TellAllGuilds(account);
   for (const Json& guild : guilds.Items()) {
-    const Json members = MembersOf(account, guild["knightUID"]);
-    int sum = 0;
-    for (const Json& uid : members.Items()) sum += PointsOf(account, type, uid);
-    ladder.emplace_back(sum, guild["knightUID"]);
+    ladder.emplace_back(PointsOfGuild(account, type, guild["knightUID"]), guild["knightUID"]);
   }
   StableSort(ladder, [](const auto& a, const auto& b) { return a.first > b.first; });
   Json entries = Json::Array();

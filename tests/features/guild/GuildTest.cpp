@@ -1,12 +1,17 @@
 // From the lobby into a guild, through its pages and out again.
 #include <gtest/gtest.h>
 
+#include "engine/widgets/Label.h"
 #include "features/social/guild/GuildRules.h"
 #include "features/social/guild/UIKnightCard.h"
+#include "lobby/commands/CommandData.h"
+#include "lobby/commands/CommandManager.h"
 #include "localserver/Guilds.h"
+#include "localserver/Rankings.h"
 #include "model/ClientData.h"
 #include "model/social/KnightActionLog.h"
 #include "player/SecondPlayer.h"
+#include "player/Sight.h"
 #include "player/Sociable.h"
 
 namespace {
@@ -245,6 +250,103 @@ TEST(Guild, ClosesWhenAPageCannotBeFetchedAndOpensOnTheFirst) {
   EXPECT_EQ(GuildRules::Sentence(log), "Ann sent off: Ben, You, .");
   log.actionType = "unheard of";
   EXPECT_EQ(GuildRules::Sentence(log), std::nullopt);
+}
+
+TEST(Guild, ShowsWhatWasTypedAsItWasTyped) {
+  Guildsman player;
+  const auto expectPlain = [&](const char* where, int least) {
+    int marked = 0;
+    for (const Object* object : ShownObjects()) {
+      const Label* label = object->Get<Label>();
+      if (!label || label->Text().find("[b]") == std::string::npos) continue;
+      EXPECT_TRUE(label->IsPlain()) << where << ": " << label->Text();
+      ++marked;
+    }
+    EXPECT_GE(marked, least) << where;
+  };
+  SecondPlayer robin(player.Server(), "[b]{1}Rob", SecondPlayer::Seasoned);
+  robin.Ask(
+      "CreateKnight",
+      {{"name", "[b]Bold<5001>"},
+       {"recruitment",
+        Json::Object(
+            {{"message", "[b][FF0000]Red[-]"}, {"isOpening", true}, {"mode", 0}, {"policy", 0}})},
+       {"flag",
+        Json::Object(
+            {{"iconID", 1}, {"iconColor", 5}, {"backgroundID", 1}, {"backgroundColor", 12}})},
+       {"bulletinBoard", "[b][url=https://a.example]Free[/url]"}});
+  const std::string guild = robin.Ask("GetMyKnightInfo")["myKnightInfo"]["knightUID"].ToText();
+  player.Use({"lobby_guild", "guild_found", "guild_name"});
+  player.Answer("[b]Mine");
+  expectPlain("founding", 1);
+  player.PressBack();
+  player.Settle();
+  player.Use({"guild_search", "window/name"});
+  player.Answer("[b]");
+  player.Use({"yes"});
+  expectPlain("finder", 3);
+  player.UseOnGuild(guild, "guild_apply");
+  player.Use({"popup_yes", "popup_ok"});
+  expectPlain("info", 4);
+  player.Picture("guild_marks");
+  player.Use({"tab_knight_members"});
+  expectPlain("members", 4);
+  player.Use({"tab_knight_manage"});
+  expectPlain("log", 1);
+  EXPECT_TRUE(player.Sees("[b]{1}Rob hung the flag."));
+  player.Use({"tab_knight_info", "guild_ranking"});
+  expectPlain("ranking", 1);
+}
+
+TEST(Guild, ADonationWhoseAnswerIsLostIsNotOfferedForFreeAgain) {
+  Guildsman player(AsMember);
+  player.Use({"lobby_guild", "guild_donate"});
+  player.Server().Misbehave({.path = "DonateKnight", .times = -1, .empty = true});
+  player.Use({"popup_yes"});
+  player.Server().Behave();
+  player.Use({"popup_ok"});
+  EXPECT_EQ(Guild().contribution(), 1810);
+  EXPECT_EQ(player.Read("tin/number"), "4");
+  player.Use({"guild_donate"});
+  EXPECT_TRUE(player.Sees("× 20"));
+}
+
+TEST(Guild, RaisesASongAndGoesToTheLongBouts) {
+  Guildsman player([](Account& account) {
+    JoinGuild(account, "K-TIDE", kPresident);
+    account["flags"].Add("arena_1");
+  });
+  player.Use({"lobby_guild", "guild_songs", "songs_learn", "yes", "songs_raise"});
+  EXPECT_TRUE(player.Sees("Another verse"));
+  player.Use({"yes"});
+  EXPECT_EQ(player.Read("value"), "2/10");
+  EXPECT_EQ(player.Read("known"), "2/10");
+  EXPECT_EQ(player.Read("left/number"), "2");
+  player.Picture("guild_song_raised");
+  player.Use({"back", "guild_bouts"});
+  player.Picture("guild_bouts");
+  EXPECT_TRUE(player.Sees("Best of Three"));
+  player.Use({"back"});
+  EXPECT_FALSE(player.Sees("Best of Three"));
+
+  // The cup on the plate follows the long bouts.
+  EXPECT_EQ(player.Read("plate/rank"), "2");
+  player.OnServer([](Account& account) { RankingOf(account, "player3v3").Set("point", 9000); });
+  player.Use({"tab_knight_manage", "tab_knight_info"});
+  EXPECT_EQ(player.Read("plate/rank"), "1");
+}
+
+TEST(Stamps, OpenByCommandAndCloseWhenAnAnswerIsLost) {
+  Guildsman player;
+  CommandManager::Execute(CommandData(CommandType::GUILD_SKILL, 0, 0));
+  player.Settle();
+  player.PressBack();  // the help page
+  player.Settle();
+  player.Use({"Closed at Four", "stamps_learn"});
+  player.Server().Misbehave({.path = "ChangeGuildSkill", .times = -1, .empty = true});
+  player.Use({"yes", "popup_ok"});
+  EXPECT_FALSE(player.Sees("stamps_row"));
+  EXPECT_TRUE(player.Sees("lobby_guild"));
 }
 
 TEST(Stamps, AreLearnedForPointsAndForgotten) {

@@ -8,6 +8,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ProgressBar.h"
 #include "features/events/campaigns/CampaignRankings.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "features/social/chat/UIChatPanel.h"
 #include "features/social/guild/GuildRules.h"
 #include "features/social/guild/RecruitmentForm.h"
@@ -134,6 +135,12 @@ Routine KnightInfoPage::DonateKnight() {
   const auto question = GuildRules::DonationQuestion();
   if (!question || !co_await Confirm(Caption::Get(kDonation), *question)) co_return;
   const Answer answer = co_await Ask(FailureCaptions{.title = kDonation}, ServerAPI::DonateKnight);
+  // One that got no answer may have arrived all the same, and then the next has another price.
+  Buying::CatchUpAfter(answer);
+  if (answer.IsUnanswered()) {
+    const Answer guild = co_await Ask(UIKnightInfo::kGuildCaptions, ServerAPI::GetMyKnightInfo);
+    co_return Screen().GetMyKnightInfoCB(guild);
+  }
   if (!answer || !Screen().Accepts(answer)) co_return;
   LobbyMode::instance->Rewards().ShowList({kDonation, RewardsOf(answer)});
   Info_UpdateKnightLvExp();

@@ -9,6 +9,7 @@
 #include "core/texts/Caption.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "features/social/guild/GuildRules.h"
 #include "features/social/guild/RecruitmentForm.h"
 #include "features/social/guild/UIKnightCard.h"
@@ -235,6 +236,7 @@ Routine UIKnightFree::CreateKnightOk() {
   const Answer answer =
       co_await Ask(kCreate, ServerAPI::CreateKnight, knightInfo.name, create_uiRoot->Value(),
                    create_flag->GetFlag(), knightInfo.bulletinBoard);
+  Buying::CatchUpAfter(answer);
   co_await JoinKnightSuccessCB(answer, "2_lobby_knight_CreateKnightSuccess");
 }
 
