@@ -141,8 +141,10 @@ def _lamp_tree():
 
 
 def _vip():
+    # Without a record the button that speeds a battle in turns up would slow it down.
+    yield {'type': 0, 'ordinal': 0, 'param2': 2}
     for level in range(1, 6):
-        yield {'type': 0, 'ordinal': level, 'param2': 2 if level < 3 else 3,
+        yield {'type': 0, 'ordinal': level, 'param2': 2.5 if level < 3 else 3,
                **_plain_gifts(('gem', 50 * level), ('soup', level))}
         for kind, value in ((1, 10 * level), (2, 5 * level), (7, level), (8, 10 * level), (9, level)):
             yield {'type': kind, 'ordinal': level, 'param1': value}

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "battle/classic/TurnBattle.h"
+#include "battle/rules/lane/BattleUnit.h"
+#include "battle/session/BattleEnding.h"
 #include "battle/session/BattleSettlement.h"
 #include "battle/session/ReplayCheck.h"
 #include "battle/session/overlays/UIBattleStart.h"
@@ -25,6 +27,7 @@
 #include "model/social/PlayerData.h"
 #include "ui/display/audio/MusicManager.h"
 #include "ui/framework/screens/Dialogs.h"
+#include "ui/framework/screens/UIPopUp_.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(TurnBaseBattleController);
@@ -52,6 +55,18 @@ std::string FirstCardOf(const TurnField& field, bool allies) {
     if (unit->IsAlly() == allies) return unit->assetID;
   }
   return {};
+}
+
+BattleEnding EndingOf(const TurnField& field) {
+  BattleEnding ending{
+      .captions = "turn_loss_", .moment = field.TurnCount, .isCrewGiven = field.map->IsRolePlay()};
+  for (const auto& unit : field.OriginListUnitData) {
+    if (!(unit->IsAlly() ? unit->isOnField : unit->IsFighting())) continue;
+    (unit->IsAlly() ? ending.crew : ending.standing)
+        .push_back(std::make_shared<RBattleSystem::Client::ObservableBattleUnitData>(
+            std::make_shared<RBattleSystem::Data::BattleUnit>(*unit)));
+  }
+  return ending;
 }
 }  // namespace
 
@@ -245,8 +260,10 @@ void TurnBaseBattleController::RetreatBattle() {
 
 // The battle goes on behind the question, and may be decided before it is answered.
 Routine TurnBaseBattleController::AskToRetreat() {
+  isAskingToRetreat_ = true;
   const bool leaves = co_await Confirm(Caption::Get("x_btSettle_info_retreat"),
                                        Caption::Get("4_battle_retreat_" + setup_.map->teamType()));
+  isAskingToRetreat_ = false;
   if (IsDecided()) co_return;
   if (!leaves) co_return OpenSetting();
   Time::SetScale(1);
@@ -263,6 +280,7 @@ void TurnBaseBattleController::PlayResultMusic(BATTLE_RESULT result) {
 bool TurnBaseBattleController::End() {
   if (std::exchange(hasExited_, true)) return false;
   StopAllRoutines();
+  if (isAskingToRetreat_) UIPopUp_::Close();
   return true;
 }
 
@@ -273,6 +291,7 @@ void TurnBaseBattleController::ExitBattle(BATTLE_RESULT result) {
   BattleSettlement::RecordPoints([this](size_t point) { return entered_[point]; });
   Cache::battleTurn = TurnCount();
   Cache::battleTime = Time::UnscaledNow() - startTime_;
+  settlement->ending = std::make_shared<BattleEnding>(EndingOf(battle_->field()));
   settlement->Report(setup_.map, setup_.supporterData);
 }
 

@@ -35,6 +35,8 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   // Null when the battle could not be set up.
   TurnBattle* battle() const { return battle_.get(); }
   int TurnCount() const;
+  // Also when it could not be set up.
+  bool IsDecided() const;
 
   void ChangeSpeed();
   // Puts `PlaySpeed` in force.
@@ -76,7 +78,6 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   Routine AskToRetreat();
   Routine _TriggerEvent(std::string name, std::string outline);
   Routine BeforeLobby();
-  bool IsDecided() const;
   bool End();
 
   bool IsAuto() const override { return isAuto; }
@@ -89,7 +90,7 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   std::unique_ptr<TurnBattle> battle_;
   std::unique_ptr<StayAwake> awake_;
   double startTime_ = 0;
-  bool hasExited_ = false;
+  bool hasExited_ = false, isAskingToRetreat_ = false;
   // One for each point that will be reported.
   std::vector<const TurnUnit*> entered_;
   // The light on models, and its change in a second.

@@ -17,6 +17,7 @@
 
 class BattleUnitData;
 class UIBattleRes;
+struct BattleEnding;
 struct BattleResult;
 struct PlayerData;
 
@@ -50,6 +51,8 @@ class BattleSettlement : public Component {
   bool isEndingWhenBackLobby = false;
   // What is still to be shown on the way to the lobby. May be empty.
   std::function<Routine()> beforeLobby;
+  // Left by a battle in turns; that of the lane is read from its playback.
+  std::shared_ptr<const BattleEnding> ending;
 
   Ref<Object> resultPanelParent;
   // In place of a result screen that cannot be opened. These two and the mask may be missing.

@@ -1,6 +1,8 @@
 // The report of a battle, and the ways on from its result.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "PlayerInBattle.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/session/BattleSettlement.h"
@@ -149,8 +151,12 @@ TEST(NextBattle, ThatIsRefusedEndsInAMessageAndTheLobby) {
 }
 
 TEST(NextBattle, TheArenaAndTheBossGoRound) {
-  PlayerInBattle player;
+  // Ida has three heroines and a memory, which must not take the fourth place.
+  PlayerInBattle player({}, [](Account& account) {
+    account["_opponents"].Set("playercpu", Json::List{"U-IDA", "U-CASPAR"});
+  });
   player.ChallengeInTheArena();
+  EXPECT_EQ(std::ranges::count(Cache::restPoint, 1, &Cache::PointData::team), 3);
   player.Wait(4);
   player.Picture("battle-arena");
   EXPECT_FALSE(player.Playback().CurrentBattleStatus()->heroine);

@@ -47,10 +47,11 @@ ScreenName NameOf(const std::string& path) {
 }  // namespace
 
 void BattleInfoPanel::OpenForBattle() {
-  TurnBaseBattleController& controller = *TurnBaseBattleController::Instance;
-  Setup(*controller.setup().map);
-  UpdateTurn(controller.TurnCount());
-  controller.OpenSetting();
+  const auto& controller = TurnBaseBattleController::Instance;
+  if (!controller || controller->IsDecided()) return;
+  Setup(*controller->setup().map);
+  UpdateTurn(controller->TurnCount());
+  controller->OpenSetting();
 }
 
 void BattleInfoPanel::Setup(const BattleMapInformation& mapInfo) {

@@ -5,7 +5,9 @@
 #include "battle/rules/lane/BattleUnit.h"
 #include "battle/rules/lane/MasterDataAdapter.h"
 #include "battle/session/BattleController.h"
+#include "battle/session/BattleEnding.h"
 #include "battle/session/BattlePlayer.h"
+#include "battle/session/BattleSettlement.h"
 #include "battle/session/hud/WidgetBattleUnitController.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
@@ -17,16 +19,13 @@ REGISTER_COMPONENT(BattleLossReport);
 namespace {
 constexpr size_t kFullCrew = 4;
 
-struct Sides {
-  std::vector<ShownUnit> crew, standing;
-  int wave = 0, waves = 0;
-};
-
-// Empty for a battle that was not fought on the lane.
-Sides SidesOf(const BattleController* controller) {
+BattleEnding EndingAround(const Object& screen) {
+  const auto* settlement = screen.GetInParents<BattleSettlement>();
+  if (settlement && settlement->ending) return *settlement->ending;
+  const auto* controller = screen.GetInParents<BattleController>();
   const auto* state = controller ? controller->battlePlayer->CurrentBattleStatus() : nullptr;
   if (!state) return {};
-  Sides sides{.wave = state->wave + 1, .waves = controller->battlePlayer->TotalWave()};
+  BattleEnding sides{.moment = state->wave + 1, .outOf = controller->battlePlayer->TotalWave()};
   for (const ShownUnit& unit : state->units) {
     if (unit->faction == 0) {
       sides.crew.push_back(unit);
@@ -43,32 +42,32 @@ int UsualLevel(const std::vector<ShownUnit>& units) {
   return units.empty() ? 0 : sum / static_cast<int>(units.size());
 }
 
-bool RanOutOfTime(const Sides& sides) {
+bool RanOutOfTime(const BattleEnding& sides) {
   return std::ranges::any_of(sides.crew, [](const auto& unit) { return unit->hp.Value() > 0; });
 }
 
-std::string Reason(const Sides& sides) {
+std::string Reason(const BattleEnding& sides) {
   if (BattleDataCache::result == BATTLE_RESULT::RETREAT) return Caption::Get("loss_retreat");
   if (sides.crew.empty()) return Caption::Get("loss_unknown");
-  return Caption::Get(RanOutOfTime(sides) ? "loss_time" : "loss_beaten",
-                      {std::to_string(sides.wave), std::to_string(sides.waves)});
+  return Caption::Get(sides.captions + (RanOutOfTime(sides) ? "time" : "beaten"),
+                      {std::to_string(sides.moment), std::to_string(sides.outOf)});
 }
 
-std::string Advice(const Sides& sides) {
+std::string Advice(const BattleEnding& sides) {
   const int ours = UsualLevel(sides.crew), theirs = UsualLevel(sides.standing);
-  if (ours < theirs) {
+  if (ours < theirs && !sides.isCrewGiven) {
     return Caption::Get("loss_advice_levels", {std::to_string(theirs), std::to_string(ours)});
   }
   if (sides.crew.empty() || BattleDataCache::result == BATTLE_RESULT::RETREAT) {
     return Caption::Get("loss_advice_later");
   }
-  if (sides.crew.size() < kFullCrew) return Caption::Get("loss_advice_crew");
-  return Caption::Get(RanOutOfTime(sides) ? "loss_advice_strike" : "loss_advice_guard");
+  if (sides.crew.size() < kFullCrew && !sides.isCrewGiven) return Caption::Get("loss_advice_crew");
+  return Caption::Get(sides.captions + (RanOutOfTime(sides) ? "advice_strike" : "advice_guard"));
 }
 }  // namespace
 
 void BattleLossReport::enabled() {
-  const Sides sides = SidesOf(GetObject().GetInParents<BattleController>());
+  const BattleEnding sides = EndingAround(GetObject());
   reason->SetText(Reason(sides));
   advice->SetText(Advice(sides));
   heading->SetActive(!sides.standing.empty());

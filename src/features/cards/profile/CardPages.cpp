@@ -24,6 +24,7 @@
 #include "lobby/LobbyStories.h"
 #include "lobby/ScreenName.h"
 #include "masterdata/cards/CharBaseData.h"
+#include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "ui/display/artwork/CharacterCardCG.h"
@@ -195,7 +196,15 @@ void AbilityPage::ShowContent() {
   StarAnimation::AutoInitializeList(limitGrid.Get(), limits, view.cardInfo->limit, view.card->limit,
                                     view.cardInfo->limit);
   ShowKind();
+  if (passiveSkillLabel) ShowPassiveSkill();
   UpdateAbilityUI();
+}
+
+void AbilityPage::ShowPassiveSkill() {
+  const CardInformation& info = *View().cardInfo;
+  const int limit = View().card->limit;
+  const auto skill = SkillData::GetInstance().Find(info.GetPassiveSkill(limit));
+  passiveSkillLabel->SetText(skill ? skill->GetInfo(info.atk, info.mag, 0, 0, limit) : "");
 }
 
 void AbilityPage::ShowKind() {

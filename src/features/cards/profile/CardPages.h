@@ -95,6 +95,7 @@ class AbilityPage : public ProfilePage {
  private:
   void UpdateAbilityUI();
   void ShowKind();
+  void ShowPassiveSkill();
 
   Ref<UIChangeExperience> LvExpInfo;
   Ref<NumAnimation> BPNum;
@@ -107,6 +108,8 @@ class AbilityPage : public ProfilePage {
   std::string elemS_prefix, elemB_prefix;
   Ref<Sprite> ElemS, ElemB, JobS;
   Ref<Label> Job;
+  // For a card without a page of skills: what its passive one does.
+  Ref<Label> passiveSkillLabel;
   Ref<RoleIconDisplayer> roleIconDisplayer;
   Ref<Grid> limitGrid;
   std::vector<Ref<StarAnimation>> limits;
@@ -120,7 +123,7 @@ class AbilityPage : public ProfilePage {
   FIELDS(AbilityPage, ProfilePage, LvExpInfo, BPNum, ability_total, ability_base, ability_extra,
          resistance, ability_extra_invisibleZero, switchEquipAbility, tagTable, tagPrefab,
          elemS_prefix, elemB_prefix, ElemS, ElemB, JobS, Job, roleIconDisplayer, limitGrid, limits,
-         infoBtn, infoLabel)
+         infoBtn, infoLabel, passiveSkillLabel)
   OPERATIONS(AbilityPage, WatchInfo, SwitchEquipAbilityUI)
 };
 

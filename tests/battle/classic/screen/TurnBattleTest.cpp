@@ -1,14 +1,20 @@
 // The side area that is fought in turns, and the arena, from the lobby to the lobby.
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "PlayerInTurns.h"
 #include "battle/classic/TurnBaseBattleController.h"
 #include "battle/classic/TurnBaseBattleUIBase.h"
+#include "battle/classic/TurnBattle.h"
 #include "battle/classic/TurnUnit.h"
 #include "battle/classic/screen/Notices.h"
 #include "battle/classic/screen/UIBattleUnit.h"
 #include "battle/rules/GuildSkillManager.h"
 #include "engine/loop/Time.h"
+#include "lobby/LobbyMode.h"
+#include "masterdata/cards/CardData.h"
+#include "masterdata/quests/BattleMapInformation.h"
 #include "model/ClientData.h"
 
 namespace {
@@ -124,6 +130,7 @@ TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
   player.Tap("battle_speed");
   EXPECT_TRUE(player.Sees("speed/on"));
   EXPECT_EQ(Time::Scale(), PlayerInTurns::Turns()->GetMaxSpeed());
+  EXPECT_GT(Time::Scale(), TurnBaseBattleController::kNormalSpeed);
 }
 
 TEST(TurnBattle, AStampCostsInkAndHasToDry) {
@@ -307,9 +314,79 @@ TEST(TurnBattle, AWornOutCrewLoses) {
   player.Tap("turn_autoAll");
   player.WatchToTheResult();
   player.Picture("turns_lost");
+  EXPECT_TRUE(player.Sees("The whole crew was beaten in turn"));
+  EXPECT_TRUE(player.Sees("They are at about level 12, the crew at 1."));
+  EXPECT_TRUE(player.Sees("Tide golem"));
   EXPECT_EQ(Outcome(player), kLost);
   player.LeaveTheResult();
   player.WaitForLobby();
+}
+
+TEST(TurnBattle, AMuddledCrewRunsOutOfTurnsBehindTheQuestionToRetreat) {
+  PlayerInTurns player({.level = 12});
+  player.Enter(Quest::kHeadOfTheQueue);
+  player.WaitForWheel();
+  TurnField& field = PlayerInTurns::Turns()->battle()->field();
+  field.TurnCount = field.map->maxTurn;
+  constexpr int kMuddled = 88002;
+  for (TurnUnit* unit : field.ListUnitData) {
+    unit->hp = unit->maxHp = 90000;
+    if (unit->IsAlly()) field.LayBuff(*unit, kMuddled, *unit, {});
+  }
+  player.Tap("turn_autoAll");
+  player.Use("battle_pause");
+  player.Tap("battle_retreat");
+  player.WaitFor("popup_yes");
+  player.WatchToTheResult();
+  // One of the crew uses a skill, and the damage goes to one of the crew.
+  EXPECT_TRUE(std::regex_search(player.eventLog, std::regex("t100c101[^;]*;t102c101")));
+  EXPECT_FALSE(player.Sees("popup_yes"));
+  EXPECT_TRUE(player.Sees("Turn 15 was the last one."));
+  player.Picture("turns_outOfTurns");
+  EXPECT_EQ(Outcome(player), kLost);
+}
+
+TEST(TurnBattle, EverybodysSkillsFitTheHelm) {
+  PlayerInTurns player;
+  player.Enter(Quest::kHeadOfTheQueue);
+  player.WaitForWheel();
+  TurnBaseBattleUIBase& screen = *PlayerInTurns::Turns()->turnBaseBattleUI;
+  const auto she = screen.GetBattleCommandCurrent();
+  const auto offer = [&](const std::vector<int>& skillIDs) {
+    she->SkillList.clear();
+    for (int id : skillIDs) she->SkillList.push_back(std::make_shared<BattleSkillData>(id, 19));
+    screen.ShowBattleCommand(she);
+    player.Wait(0.1f);
+    player.Picture("turns_helm");
+  };
+  std::vector<int> skillIDs;
+  for (int id = 10101; const auto card = CardData::GetInstance().Find(id); ++id) {
+    SCOPED_TRACE(id);
+    skillIDs = card->skills;
+    skillIDs.push_back(card->ultimate);
+    offer(skillIDs);
+  }
+  skillIDs.insert(skillIDs.end(), {65001, 65002});
+  offer(skillIDs);
+  EXPECT_TRUE(player.Sees("I Was Here First"));
+  EXPECT_FALSE(player.Sees("Dish of the Day")) << "there are six slots";
+  EXPECT_EQ(player.Read("turn_action_5"), "Stand Fast");
+}
+
+TEST(TurnBattle, PracticeIsNotReported) {
+  PlayerInTurns player;
+  BattleDataCache::areaID = PlayerInTurns::kQueue;
+  BattleDataCache::questID = Quest::kLunch;
+  BattleDataCache::battleMode = BATTLE_MODE::PRACTICE;
+  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  player.WaitForTurns();
+  player.WaitForWheel();
+  player.Use("battle_pause");
+  player.Use("battle_retreat");
+  player.Tap("popup_yes");
+  player.WaitForLobby();
+  EXPECT_EQ(player.TimesAsked("ExitBattle"), 0);
+  EXPECT_EQ(Time::Scale(), 1);
 }
 
 TEST(TurnBattle, ASeriesShowsItsCounter) {
@@ -354,5 +431,20 @@ TEST(TurnArena, ASingleBoutWithAScriptHasThePlainIntro) {
   EXPECT_FALSE(player.Sees("BATTLE 1"));
   player.Picture("turns_versus");
   player.WaitForWheel();
+}
+
+TEST(TurnArena, APlainPanelStandsInForAResultThatIsMissing) {
+  PlayerInTurns player;
+  player.AllowError("nowhere");
+  player.EnterTheArena("playercpu", Json::Object({{"script", "quest-queue"},
+                                                  {"loseResultPrefab_bundle", "screens"},
+                                                  {"loseResultPrefab_asset", "nowhere"}}));
+  player.WaitForTurns();
+  player.WaitForWheel();
+  PlayerInTurns::Turns()->ExitBattle(BATTLE_RESULT::LOSE);
+  player.WatchToTheResult();
+  player.Picture("turns_plainResult");
+  player.Tap("result/lost");
+  player.WaitForLobby();
 }
 }  // namespace

@@ -284,6 +284,7 @@ TEST(Stories, AMemorysIsOpenedWithCandles) {
   profile.Open();
   player.Settle();
   player.Picture("profile_memory");
+  EXPECT_TRUE(player.Sees("In turns:"));
   player.Press("profile_stories");
   const int candles = Held(kCandles);
   player.Press("story_row");
