@@ -296,7 +296,7 @@ def _arena():
            'teamType': 'playercpu', 'pointObject': [*team_places(), *opponents()]}
     points = [point for battle in range(3)
               for point in (*team_places(battle, 4 * battle), *opponents(battle, 4 * battle))]
-    match = _in_turns({**common, 'areaID': ARENA_OF_THREE, 'questName': texts('Best of Three'),
+    match = _in_turns({**common, 'areaID': ARENA_OF_THREE, 'questName': texts('Three Crews'),
                        'questInfo': texts('Three crews a side, one after the other. Bring a cushion.'),
                        'teamType': 'player3v3', 'pointObject': points}, TURNS_OF_A_BOUT)
     for point in match['pointObject']:
@@ -362,7 +362,7 @@ def _areas():
            'info': texts('Duels at all hours, weather by arrangement.'), 'order': 5, 'category': ARENAS,
            'mapName': 'yard',
            'bgTexture': 'bg/yard-far', 'atlasName': 'interface/icons', 'iconName': 'battle'}
-    yield {'id': ARENA_OF_THREE, 'name': texts('Best of Three'),
+    yield {'id': ARENA_OF_THREE, 'name': texts('Three Crews'),
            'info': texts('The same yard, booked for the whole evening.'), 'order': 7, 'category': ARENAS,
            'mapName': 'yard', 'bgTexture': 'bg/yard-far', 'atlasName': 'interface/icons', 'iconName': 'battle'}
     yield {'id': WALL, 'name': texts('The Wall Walks'),

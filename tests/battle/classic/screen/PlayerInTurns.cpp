@@ -20,6 +20,9 @@ PlayerInTurns::PlayerInTurns(const Start& start, const Change& change)
         const Json crew = account["team"].At(0)["member"];
         const Json::List places{crew.At(0), crew.At(1), "", "", crew.At(2), "", "", "", crew.At(3)};
         account["team"].Add(Json::Object({{"type", "player3v3"}, {"id", 0}, {"member", places}}));
+        for (const char* arena : {"playercpu", "player3v3"}) {
+          account["_opponents"].Set(arena, Json::List{"U-CASPAR"});
+        }
         if (start.knowsStamps) account["flags"].Add(kLessonFlag);
         if (change) change(account);
       }) {
