@@ -58,8 +58,7 @@ std::string FirstCardOf(const TurnField& field, bool allies) {
 }
 
 BattleEnding EndingOf(const TurnField& field) {
-  BattleEnding ending{
-      .captions = "turn_loss_", .moment = field.TurnCount, .isCrewGiven = field.map->IsRolePlay()};
+  BattleEnding ending{.turn = int{field.TurnCount}, .isCrewGiven = field.map->IsRolePlay()};
   for (const auto& unit : field.OriginListUnitData) {
     if (!(unit->IsAlly() ? unit->isOnField : unit->IsFighting())) continue;
     (unit->IsAlly() ? ending.crew : ending.standing)

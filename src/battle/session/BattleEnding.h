@@ -1,7 +1,7 @@
 // How things stood when a battle ended, for the screen that explains a loss.
 #pragma once
 
-#include <string>
+#include <optional>
 #include <vector>
 
 #include "battle/session/ObservableBattleState.h"
@@ -10,10 +10,10 @@ struct BattleEnding {
   std::vector<RBattleSystem::Client::ShownUnit> crew;
   // The opponents who were left.
   std::vector<RBattleSystem::Client::ShownUnit> standing;
-  // The captions of reason and advice begin so.
-  std::string captions = "loss_";
-  // The wave and how many there were, or the turn.
-  int moment = 0, outOf = 0;
+  // On the lane.
+  int wave = 0, waves = 0;
+  // Only for a battle in turns.
+  std::optional<int> turn;
   // The quest has brought a crew of its own.
   bool isCrewGiven = false;
 };

@@ -153,8 +153,8 @@ void TurnBaseBattleUI::SetActiveUIPanel(bool active) {
   uiPanel->SetActive(active);
   for (const auto& widget : UIBattleUnit::List) {
     widget->ShowOverhead(active);
-    // The battle may have ended in the middle of her action.
-    if (!active) widget->StartRoutine(widget->Rest());
+    // The battle may have ended in the middle of an opponent's action.
+    if (!active && widget->IsActive()) widget->StartRoutine(widget->Rest());
   }
   if (const auto& overlay = UIBattleStatusManager::ins) {
     overlay->SetActive(active && UIBattleStatusManager::IsShow);

@@ -25,7 +25,7 @@ BattleEnding EndingAround(const Object& screen) {
   const auto* controller = screen.GetInParents<BattleController>();
   const auto* state = controller ? controller->battlePlayer->CurrentBattleStatus() : nullptr;
   if (!state) return {};
-  BattleEnding sides{.moment = state->wave + 1, .outOf = controller->battlePlayer->TotalWave()};
+  BattleEnding sides{.wave = state->wave + 1, .waves = controller->battlePlayer->TotalWave()};
   for (const ShownUnit& unit : state->units) {
     if (unit->faction == 0) {
       sides.crew.push_back(unit);
@@ -49,8 +49,12 @@ bool RanOutOfTime(const BattleEnding& sides) {
 std::string Reason(const BattleEnding& sides) {
   if (BattleDataCache::result == BATTLE_RESULT::RETREAT) return Caption::Get("loss_retreat");
   if (sides.crew.empty()) return Caption::Get("loss_unknown");
-  return Caption::Get(sides.captions + (RanOutOfTime(sides) ? "time" : "beaten"),
-                      {std::to_string(sides.moment), std::to_string(sides.outOf)});
+  if (sides.turn) {
+    return Caption::Get(RanOutOfTime(sides) ? "turn_loss_time" : "turn_loss_beaten",
+                        std::to_string(*sides.turn));
+  }
+  return Caption::Get(RanOutOfTime(sides) ? "loss_time" : "loss_beaten",
+                      {std::to_string(sides.wave), std::to_string(sides.waves)});
 }
 
 std::string Advice(const BattleEnding& sides) {
@@ -62,7 +66,10 @@ std::string Advice(const BattleEnding& sides) {
     return Caption::Get("loss_advice_later");
   }
   if (sides.crew.size() < kFullCrew && !sides.isCrewGiven) return Caption::Get("loss_advice_crew");
-  return Caption::Get(sides.captions + (RanOutOfTime(sides) ? "advice_strike" : "advice_guard"));
+  if (sides.turn) {
+    return Caption::Get(RanOutOfTime(sides) ? "turn_loss_advice_strike" : "turn_loss_advice_guard");
+  }
+  return Caption::Get(RanOutOfTime(sides) ? "loss_advice_strike" : "loss_advice_guard");
 }
 }  // namespace
 
