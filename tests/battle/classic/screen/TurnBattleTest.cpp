@@ -444,7 +444,7 @@ TEST(TurnArena, APlainPanelStandsInForAResultThatIsMissing) {
   PlayerInTurns::Turns()->ExitBattle(BATTLE_RESULT::LOSE);
   player.WatchToTheResult();
   player.Picture("turns_plainResult");
-  player.Tap("result/lost");
+  player.Tap("lost/shade");
   player.WaitForLobby();
 }
 }  // namespace
