@@ -4,6 +4,7 @@
 
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
+#include "features/expeditions/Spending.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
@@ -93,5 +94,6 @@ RoutineOf<ExpeditionAnswer> ExpeditionRewards::Merged(Asking asking, Asked::Send
     ClientData::instance().UpdateHint({HintType::Expedition});
   }
   if (showsFailure) co_await ShowFailure(asking.captions, answer);
+  co_await Spending::CatchUpAfter(answer);
   co_return answer;
 }

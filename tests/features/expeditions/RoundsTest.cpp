@@ -134,6 +134,17 @@ TEST(SpareMinutes, GrowDearerAndRunOut) {
   EXPECT_FALSE(player.CanUse("quick_yes"));
 }
 
+TEST(SpareMinutes, ShowTheNextPriceAfterALostAnswer) {
+  Sailor player;
+  player.Use("lobby_quickRound");
+  const int anchors = Held(kAnchors);
+  player.Server().Misbehave({.path = "RecoverPoint", .times = -1, .empty = true});
+  player.Tap("quick_yes");
+  player.Use("popup_ok");
+  EXPECT_EQ(Held(kAnchors), anchors + 12 * 40);
+  EXPECT_EQ(player.Read("price/number"), "20");
+}
+
 TEST(NextStage, LeadsIntoTheFirstQuestNotWon) {
   Sailor player;
   EXPECT_EQ(LobbyMode::instance->GetMain_PlayerAreaID(), 90002);

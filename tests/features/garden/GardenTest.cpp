@@ -108,9 +108,9 @@ TEST(Garden, StaysOpenAfterARefusalAndClosesAfterALostAnswer) {
   player.WaitFor("popup_ok", 60);
   Use(player, "popup_ok");
   EXPECT_FALSE(player.Sees("garden_pickAll"));
-  player.Server().Behave();
-  player.Refresh();
   EXPECT_EQ(Held(kLemons), lemons + 4);
+  Use(player, "lobby_garden");
+  EXPECT_TRUE(player.Sees("pot0/plate/idle"));
 }
 
 void Larder(Account& account) {

@@ -99,7 +99,12 @@ Routine QuickIdleGamePanel::StartQuickIdleGame() {
   if (CorePorts::Current().inTutorial()) where.push_back(1);
   const ExpeditionAnswer answer =
       co_await AskExpedition(kUse, ServerAPI::RecoverPoint, pointInfo->key, where);
-  if (!answer) co_return;
+  if (!answer) {
+    // A use whose answer was lost may have counted, and the next one be dearer.
+    if (!pointInfo || !Initialize(finishCB, groupID, expedID)) co_return;
+    ShowPrice();
+    co_return ShowUses();
+  }
   LobbyMode::instance->StartRoutine(
       ExpeditionRewards::Present(answer->finalRewards, {.key = "IdleGame", .playsEach = false}));
   if (const Action finished = finishCB) finished();

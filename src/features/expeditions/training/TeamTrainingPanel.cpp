@@ -8,6 +8,7 @@
 #include "engine/values/NumberFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "features/expeditions/Spending.h"
 #include "features/expeditions/training/DemonstrationBattle.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -144,7 +145,8 @@ void TeamTrainingPanel::FindItem() { UIPorts::Current().speedAccess(consumeItemI
 Routine TeamTrainingPanel::Confirm() {
   if (plan_.IsEmpty()) co_return;
   PlayGatherEffect();
-  const Answer answer = co_await Ask(kUpgrade, ServerAPI::UpgradeTeamTraining, plan_.AllTargets());
+  const Answer answer =
+      co_await AskAndCatchUp(kUpgrade, ServerAPI::UpgradeTeamTraining, plan_.AllTargets());
   if (answer.isLost) Close();
   if (answer) Refresh();
 }
