@@ -398,10 +398,11 @@ void Account::GiveTodaysPresents() {
 // ---- Actions.
 
 Action::Action(std::string path, Work work)
-    : Handler(std::move(path), [work = std::move(work)](const Call& call) {
+    : Handler(path, [path, work = std::move(work)](const Call& call) {
         try {
           Account account(call);
           work(account, call.parameters);
+          CountVisit(account, path);
           KeepCollection(account);
           account.CountBadges();
           return account.Changes();

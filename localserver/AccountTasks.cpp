@@ -147,6 +147,18 @@ void BeginTaskDay(Account& account, int64_t lastDay, int64_t today, bool isNewWe
   account["taskList"] = std::move(kept);
 }
 
+void CountVisit(Account& account, std::string_view request) {
+  static constexpr std::string_view kPlaces[] = {
+      "GetTaskList", "GetGiftList", "GetFriendList", "GetShopList", "GetGachaList",
+      "GetAreaListAndProgress", "GetExpedition", "GetCampaignInfo", "GetCasinoData", "GetPVPInfo",
+      "GetRankingList", "GetMyKnightInfo"};
+  if (std::ranges::count(kPlaces, request) == 0) return;
+  const Json place = std::string(request);
+  if (Contains(account["_visited"], place)) return;
+  account["_visited"].Add(place);
+  account.Count("visit", "");
+}
+
 void Account::SetProgress(const Json& task, int count) {
   const Json* known = Find("taskList", "id", task["id"]);
   int before = known ? (*known)["count"].ToInt() : 0;

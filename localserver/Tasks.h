@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 class Account;
 class Json;
@@ -13,3 +14,7 @@ bool CanBeClaimed(Account& account, const Json& task);
 // taken stay in the task's "countLog", by their number since 1970, to be bought back. `lastDay` is
 // that of the player's last visit; 0 for none.
 void BeginTaskDay(Account& account, int64_t lastDay, int64_t today, bool isNewWeek);
+
+// A place of the town is known by the request with which its screen opens. Each counts once, as
+// "visit".
+void CountVisit(Account& account, std::string_view request);

@@ -218,7 +218,11 @@ Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& re
   for (const Json& point : report["restPoint"].Items()) {
     if (point["team"] == kOpponent) damage += point["maxHP"].ToInt() - point["hp"].ToInt();
   }
-  account.Count("battle", "arena");
+  // The boss is settled here too, and is no arena.
+  if (account.Data()["account/events"]["pvpInfo"].Find(type)) {
+    account.Count("battle", "arena");
+    if (isWon) account.Count("battle", "arenaWin");
+  }
   const Json& event = EventOf(account, type);
   return Json::Object({{"ranking_type", type},
                        {"ranking_id", event["id"]},

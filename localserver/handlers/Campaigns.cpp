@@ -86,6 +86,8 @@ void TellCampaigns(Account& account) {
     }
   }
   account.also.Set("campaignInfo", all);
+  // A task finds its way to an arena before the player has been there.
+  account.also.Set("pvpInfo", EventsOf(account, "pvpInfo"));
 }
 
 bool IsCampaignQuest(Account& account, const Json& quest) {

@@ -60,7 +60,6 @@ const Action bind("DoAction/equip/bind", [](Account& account, const Json& wanted
     CheckSlot(account, card, Piece(account, assetID), slot.ToInt());
     PutOn(account, card, assetID, slot.ToInt());
   }
-  account.Count("equipenhance", "bind");
 });
 
 const Action unbind("DoAction/equip/unbind", [](Account& account, const Json& wanted) {

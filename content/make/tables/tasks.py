@@ -36,6 +36,8 @@ def _list():
             record |= BUY_BACK
         if 'what' in task:
             record['param1'] = ITEM[task['what']]
+        if 'area' in task:
+            record['pArray1'] = [task['area']]
         if 'quest' in task:
             record |= _quests([task['quest']])
         yield record

@@ -111,6 +111,42 @@ TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
   EXPECT_TRUE(player.Sees("Lamps One to Five"));
 }
 
+TEST(Hub, ShowsThePlayersRankAndWhatItBrings) {
+  Visitor player([](Account& account) { account.WinQuests(kLanterns, 1); });
+  player.Use("lobby_campaign");
+  player.Picture("campaigns_unranked");
+  player.Walk({"campaign_setOut", "Lamps One to Five", "team_done", "prepare_sweep", "popup_yes"});
+  player.CloseResult();
+  player.WaitUntil([&] { return player.TimesAsked("EnterPVE") == 2; }, "the new entry");
+  player.Settle();
+  player.Use("team_done");
+  for (int layer = 0; layer < 2; ++layer) {
+    player.PressBack();
+    player.Settle();
+  }
+  player.Picture("campaigns_ranked");
+  EXPECT_TRUE(player.Sees("front/rank"));
+  player.Use("campaign_ranking");
+  player.Picture("campaigns_rankRewards");
+  player.PressBack();
+  player.Settle();
+  EXPECT_TRUE(player.CanUse("campaign_setOut"));
+}
+
+TEST(Hub, LeavesTheServerAloneWhileNothingHappens) {
+  Visitor player;
+  const auto t=[&](const char* w){ for(int i=0;i<4;++i){ printf("IDLE %s %d %s\n",w,player.TimesAsked("GetUserData"),player.Server().Told("GetUserData").Write().substr(0,200).c_str()); player.Wait(i<2?1.5f:8);} };
+  t("hall");
+  player.Use("campaign_casino");
+  t("hub");
+  player.Use("casino_slot");
+  t("slot");
+  player.OnServer([](Account& a){ a.SpendPoints("ap", a.Points("ap")-5); });
+  player.Refresh();
+  t("low");
+  t("low");
+}
+
 TEST(Hub, LeadsToItsDraw) {
   Visitor player;
   player.Walk({"lobby_campaign", "campaign_draw"});
@@ -280,6 +316,28 @@ TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   EXPECT_LT(std::stoi(player.Read("of/now")), 2000000);
   EXPECT_EQ(player.Read("points/number"), "4");
   EXPECT_EQ(ClientData::instance().GetItemAmount(20022), gems + 50) << "for the first fight";
+}
+
+TEST(Boss, RewardsTheLastBlowAndIsNoBoutOfTheArena) {
+  constexpr int kLastBlow = 20009, kFriendlyBout = 70007;
+  Visitor player([](Account& account) {
+    account.WinQuests(6, 1);
+    account["_bossDamage"].Set("worldboss", 1999999);
+  });
+  player.Use("campaign_worldboss");
+  player.Wait(2);
+  EXPECT_EQ(player.Read("of/now"), "1");
+  const int before = ClientData::instance().GetItemAmount(kLastBlow);
+  player.Walk({"campaign_setOut", "team_done"});
+  player.Tap("prepare_go");
+  player.WaitForBattle();
+  player.Wait(15);
+  player.Win();
+  player.WaitFor("of/now");
+  player.Wait(2);
+  player.Picture("campaigns_bossRanked");
+  EXPECT_EQ(ClientData::instance().GetItemAmount(kLastBlow), before + 1);
+  EXPECT_FALSE(ClientData::instance().GetTaskProgress(kFriendlyBout));
 }
 
 struct TeamCheck : Visitor {

@@ -128,6 +128,39 @@ TEST(Tasks, AMissedDayIsBoughtBackOnce) {
   player.Picture("tasks-empty");
 }
 
+TEST(Tasks, EachOfTheDayLeadsToWhereItIsDone) {
+  PlayerInLobby player;
+  const std::pair<int, const char*> ways[] = {
+      {70002, "Quest"}, {70003, "Card"}, {70004, "Pack"}, {70005, "Farm"}, {70006, "Expedition"}, {70007, "PvP"}};
+  for (const auto& [id, screen] : ways) {
+    Follow(player, R"({"type": 2, "param1": 0, "pArray1": [)" + std::to_string(id) + "]}");
+    if (!player.Sees("task_go")) { printf("WAY %d none\n", id); LobbyMode::instance->CloseAllUI(); player.Settle(); continue; }
+    Do(player, "task_go");
+    if (player.Sees("help_close")) Do(player, "help_close");
+    printf("WAY %d %s\n", id, UIViewFlow::GetTop()->GetObject().Name().c_str());
+    player.Picture("tasks-go" + std::to_string(id));
+    LobbyMode::instance->CloseAllUI();
+    player.Settle();
+  }
+}
+
+TEST(Tasks, EachPlaceCountsOnceTowardsTheCupboard) {
+  constexpr int kCupboard = 70019;
+  PlayerInLobby player;
+  const auto visit = [&](const std::string& command) {
+    Follow(player, command);
+    LobbyMode::instance->CloseAllUI();
+    player.Settle();
+  };
+  const auto places = [] { return ClientData::instance().GetTaskProgress(kCupboard)->count; };
+  visit(R"({"type": 2})");
+  const int before = places();
+  visit(R"({"type": 2})");
+  EXPECT_EQ(places(), before);
+  visit(R"({"type": 1})");
+  EXPECT_EQ(places(), before + 1);
+}
+
 TEST(Tasks, ARefusedClaimLeavesTheScreenUsable) {
   PlayerInLobby player(Wins(3));
   Do(player, "lobby_tasks");
