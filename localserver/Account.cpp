@@ -401,8 +401,8 @@ Action::Action(std::string path, Work work)
     : Handler(path, [path, work = std::move(work)](const Call& call) {
         try {
           Account account(call);
-          work(account, call.parameters);
           CountVisit(account, path);
+          work(account, call.parameters);
           KeepCollection(account);
           account.CountBadges();
           return account.Changes();

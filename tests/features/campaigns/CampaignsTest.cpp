@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "battle/rules/BattleDataCache.h"
+#include "engine/values/Clock.h"
 #include "features/events/campaigns/CampaignRules.h"
 #include "features/events/campaigns/UIPreCheckCampaignEnter.h"
 #include "lobby/LobbyMode.h"
@@ -133,18 +134,22 @@ TEST(Hub, ShowsThePlayersRankAndWhatItBrings) {
   EXPECT_TRUE(player.CanUse("campaign_setOut"));
 }
 
+// Each gauge of action points asks when a point is due, or when its frames run ahead of the clock.
+// A test's frames do, unless the clock is tied to them.
 TEST(Hub, LeavesTheServerAloneWhileNothingHappens) {
-  Visitor player;
-  const auto t=[&](const char* w){ for(int i=0;i<4;++i){ printf("IDLE %s %d %s\n",w,player.TimesAsked("GetUserData"),player.Server().Told("GetUserData").Write().substr(0,200).c_str()); player.Wait(i<2?1.5f:8);} };
-  t("hall");
+  Visitor player([](Account& account) { account.SpendPoints("ap", account.Points("ap") - 5); });
   player.Use("campaign_casino");
-  t("hub");
-  player.Use("casino_slot");
-  t("slot");
-  player.OnServer([](Account& a){ a.SpendPoints("ap", a.Points("ap")-5); });
-  player.Refresh();
-  t("low");
-  t("low");
+  DateTime now = Clock::UtcNow();
+  const auto idle = [&](int tenths) {
+    for (int i = 0; i < tenths; ++i) {
+      Clock::Fix(now = now + TimeSpan::FromSeconds(0.1), Clock::Offset(now));
+      player.Wait(0.1f);
+    }
+    return player.TimesAsked("GetUserData");
+  };
+  const int asked = idle(40);
+  EXPECT_EQ(idle(200), asked);
+  Clock::Use({});
 }
 
 TEST(Hub, LeadsToItsDraw) {

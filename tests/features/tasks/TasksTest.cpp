@@ -131,14 +131,13 @@ TEST(Tasks, AMissedDayIsBoughtBackOnce) {
 TEST(Tasks, EachOfTheDayLeadsToWhereItIsDone) {
   PlayerInLobby player;
   const std::pair<int, const char*> ways[] = {
-      {70002, "Quest"}, {70003, "Card"}, {70004, "Pack"}, {70005, "Farm"}, {70006, "Expedition"}, {70007, "PvP"}};
+      {70002, "screens_QuestSelector"}, {70003, "screens_UICardPanel"}, {70004, "screens_BackpackPanel"},
+      {70005, "screens_Farm"}, {70006, "screens_ExpeditionOverview"}, {70007, "screens_UIPvP"}};
   for (const auto& [id, screen] : ways) {
     Follow(player, R"({"type": 2, "param1": 0, "pArray1": [)" + std::to_string(id) + "]}");
-    if (!player.Sees("task_go")) { printf("WAY %d none\n", id); LobbyMode::instance->CloseAllUI(); player.Settle(); continue; }
     Do(player, "task_go");
     if (player.Sees("help_close")) Do(player, "help_close");
-    printf("WAY %d %s\n", id, UIViewFlow::GetTop()->GetObject().Name().c_str());
-    player.Picture("tasks-go" + std::to_string(id));
+    EXPECT_EQ(UIViewFlow::GetTop()->GetObject().Name(), screen);
     LobbyMode::instance->CloseAllUI();
     player.Settle();
   }
@@ -152,7 +151,10 @@ TEST(Tasks, EachPlaceCountsOnceTowardsTheCupboard) {
     LobbyMode::instance->CloseAllUI();
     player.Settle();
   };
-  const auto places = [] { return ClientData::instance().GetTaskProgress(kCupboard)->count; };
+  const auto places = [] {
+    const auto progress = ClientData::instance().GetTaskProgress(kCupboard);
+    return progress ? progress->count : 0;
+  };
   visit(R"({"type": 2})");
   const int before = places();
   visit(R"({"type": 2})");

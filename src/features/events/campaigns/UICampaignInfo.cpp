@@ -168,9 +168,9 @@ void UICampaignInfo::PrepareBattleOkCB() {
 }
 
 Routine UICampaignInfo::MopUp(Quest quest, int count, std::function<void()> done) {
-  const std::string question = Caption::Get(
-      "2a_campaign_mopup_message_" + (myRanking ? myRanking->type : displayType),
-      std::to_string(myRanking ? myRanking->highestPoint : 0));
+  const std::string question =
+      Caption::Get("2a_campaign_mopup_message_" + (myRanking ? myRanking->type : displayType),
+                   std::to_string(myRanking ? myRanking->highestPoint : 0));
   if (!co_await Confirm(Caption::Get("uipop_system"), question)) co_return;
   QuestEntry::MopUpCB({{quest, count}}, quest->teamType(), [self = Ref(this), quest, done] {
     if (done) done();
