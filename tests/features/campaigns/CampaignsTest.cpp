@@ -115,7 +115,7 @@ TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
 TEST(Hub, ShowsThePlayersRankAndWhatItBrings) {
   Visitor player([](Account& account) { account.WinQuests(kLanterns, 1); });
   player.Use("lobby_campaign");
-  player.Picture("campaigns_unranked");
+  EXPECT_EQ(player.Read("front/rank/place/number"), "?");
   player.Walk({"campaign_setOut", "Lamps One to Five", "team_done", "prepare_sweep", "popup_yes"});
   player.CloseResult();
   player.WaitUntil([&] { return player.TimesAsked("EnterPVE") == 2; }, "the new entry");
@@ -126,9 +126,10 @@ TEST(Hub, ShowsThePlayersRankAndWhatItBrings) {
     player.Settle();
   }
   player.Picture("campaigns_ranked");
-  EXPECT_TRUE(player.Sees("front/rank"));
+  EXPECT_EQ(player.Read("front/rank/points/number"), "30");
   player.Use("campaign_ranking");
   player.Picture("campaigns_rankRewards");
+  EXPECT_TRUE(player.Sees("Caspar Dray"));
   player.PressBack();
   player.Settle();
   EXPECT_TRUE(player.CanUse("campaign_setOut"));

@@ -131,8 +131,9 @@ TEST(Tasks, AMissedDayIsBoughtBackOnce) {
 TEST(Tasks, EachOfTheDayLeadsToWhereItIsDone) {
   PlayerInLobby player;
   const std::pair<int, const char*> ways[] = {
-      {70002, "screens_QuestSelector"}, {70003, "screens_UICardPanel"}, {70004, "screens_BackpackPanel"},
-      {70005, "screens_Farm"}, {70006, "screens_ExpeditionOverview"}, {70007, "screens_UIPvP"}};
+      {70002, "screens_QuestSelector"},      {70003, "screens_UICardPanel"},
+      {70004, "screens_BackpackPanel"},      {70005, "screens_FarmingPanel"},
+      {70006, "screens_ExpeditionOverview"}, {70007, "screens_UIPvP"}};
   for (const auto& [id, screen] : ways) {
     Follow(player, R"({"type": 2, "param1": 0, "pArray1": [)" + std::to_string(id) + "]}");
     Do(player, "task_go");
