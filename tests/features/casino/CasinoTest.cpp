@@ -140,6 +140,17 @@ TEST(Wheel, StopsOnWhatIsGivenAndTheFirstSpinIsFree) {
   EXPECT_TRUE(player.Sees("wheel_spin"));
 }
 
+TEST(Wheel, ShowsWhatASpinHasCostWhoseAnswerWasLost) {
+  Gambler player(100);
+  player.Use("casino_wheel");
+  player.Server().Misbehave({.path = "GetCasinoResult", .times = -1, .empty = true});
+  player.Use("wheel_spin");
+  player.ReadFailure();
+  EXPECT_EQ(player.Counter(), player.Owns());
+  EXPECT_FALSE(player.Sees("spin/free")) << "the free one is used up";
+  EXPECT_TRUE(player.CanUse("wheel_spin"));
+}
+
 TEST(Slot, PaysByItsTableAndIsAtRestWhenOpenedAgain) {
   Gambler player(100);
   player.Use("casino_slot");

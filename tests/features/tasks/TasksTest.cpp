@@ -144,24 +144,45 @@ TEST(Tasks, EachOfTheDayLeadsToWhereItIsDone) {
   }
 }
 
-TEST(Tasks, EachPlaceCountsOnceTowardsTheCupboard) {
+TEST(Tasks, TheCupboardIsFoundAfterTenDifferentPlaces) {
   constexpr int kCupboard = 70019;
   PlayerInLobby player;
-  const auto visit = [&](const std::string& command) {
-    Follow(player, command);
+  const auto visit = [&](std::initializer_list<const char*> way) {
+    for (const char* button : way) {
+      Do(player, button);
+      if (player.Sees("help_close")) Do(player, "help_close");
+    }
     LobbyMode::instance->CloseAllUI();
     player.Settle();
   };
-  const auto places = [] {
-    const auto progress = ClientData::instance().GetTaskProgress(kCupboard);
-    return progress ? progress->count : 0;
-  };
-  visit(R"({"type": 2})");
-  const int before = places();
-  visit(R"({"type": 2})");
-  EXPECT_EQ(places(), before);
-  visit(R"({"type": 1})");
-  EXPECT_EQ(places(), before + 1);
+  const auto look = [&] { Follow(player, R"({"type": 2, "param1": 4, "pArray1": [70019]})"); };
+  for (const char* door : {"lobby_gifts", "lobby_gifts", "lobby_friends", 
+                           "lobby_guild", "lobby_voyage"}) {
+    visit({door});
+  }
+  Follow(player, R"({"type": 1, "param1": 1})");
+  visit({});
+  visit({"campaign_casino", "casino_dice"});
+  look();
+  EXPECT_TRUE(player.Sees("8/10"));
+  visit({});
+  visit({"lobby_campaign", "campaign_ranking"});
+  Follow(player, R"({"type": 10, "strParam1": "playercpu"})");
+  visit({});
+  look();
+  Take(player, Claim(kCupboard));
+  EXPECT_TRUE(WasTaken(kCupboard));
+}
+
+TEST(Tasks, ARewardWhoseAnswerWasLostIsStillSeen) {
+  PlayerInLobby player([](Account& account) { account.Count("cardenhance", "kizuna"); });
+  const int candles = Held(kCandles);
+  Do(player, "lobby_tasks");
+  player.Server().Misbehave({.path = "ReceiveTaskGift", .times = -1, .empty = true});
+  Do(player, "task_all");
+  Do(player, "popup_ok");
+  EXPECT_FALSE(player.Sees("task_all"));
+  EXPECT_EQ(Held(kCandles), candles + 3);
 }
 
 TEST(Tasks, ARefusedClaimLeavesTheScreenUsable) {

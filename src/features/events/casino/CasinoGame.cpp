@@ -5,6 +5,7 @@
 #include "engine/values/Random.h"
 #include "engine/widgets/Label.h"
 #include "features/events/campaigns/UICampaignInfo.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
@@ -19,6 +20,7 @@ REGISTER_COMPONENT(CasinoCloseCallback);
 namespace {
 constexpr Asking kAsking{.captions = {"2_lobby_shop_getList", "2_lobby_shop_getListFailed"},
                          .followsUp = true};
+constexpr Asking kQuietly{.followsUp = true, .showsFailure = false};
 
 Routine ShowUseless(std::string why) {
   return ShowFailure(kAsking.captions, {.errorCode = ServerAPI::ERROR::RESULT_UNREADABLE,
@@ -78,8 +80,13 @@ RoutineOf<bool> CasinoGame::Fetch(Read read) {
 
 RoutineOf<CasinoGame::ResultPtr> CasinoGame::Play(ResultPtr APIData::GetCasinoResult::*game,
                                                   ServerAPI::Bets bets) {
-  const Answer answer = co_await Ask(kAsking, ServerAPI::GetCasinoResult, displayType, bets);
-  if (!answer) co_return nullptr;
+  const Answer answer = co_await Ask(kQuietly, ServerAPI::GetCasinoResult, displayType, bets);
+  if (!answer) {
+    // The stake may have been taken and the prize given all the same.
+    Buying::CatchUpAfter(answer);
+    co_await ShowFailure(kAsking.captions, answer);
+    co_return nullptr;
+  }
   APIData::GetCasinoResult reply;
   std::string why;
   const ResultPtr result = ReadJson(answer.text, reply, &why) ? reply.*game : nullptr;

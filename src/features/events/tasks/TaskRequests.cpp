@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/texts/Caption.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "model/battle/BattleResult.h"
@@ -27,6 +28,7 @@ void ReceiveTaskEnd(const std::string& reply) {
 
 Routine AskAndPresent(Asked::Send send, std::shared_ptr<Outcome> outcome) {
   *outcome = co_await Ask(kClaim, send);
+  Buying::CatchUpAfter(*outcome);
   if (*outcome) ReceiveTaskEnd(outcome->text);
 }
 
