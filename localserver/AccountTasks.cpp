@@ -148,19 +148,22 @@ void BeginTaskDay(Account& account, int64_t lastDay, int64_t today, bool isNewWe
 }
 
 void CountVisit(Account& account, std::string_view request) {
-  static constexpr std::string_view kPlaces[] = {"GetTaskList",
-                                                 "GetGiftList",
-                                                 "GetFriendList",
-                                                 "GetShopList",
-                                                 "GetGachaList",
-                                                 "GetAreaListAndProgress",
-                                                 "GetExpedition",
-                                                 "GetCampaignInfo",
-                                                 "GetCasinoData",
-                                                 "GetPVPInfo",
-                                                 "GetRankingList",
-                                                 "GetMyKnightInfo",
-                                                 "GetRecommandOfKnightList"};
+  static constexpr std::string_view kPlaces[] = {
+      "GetTaskList",
+      "GetGiftList",
+      "GetFriendList",
+      "GetCommerceData",
+      "GetShopList",
+      "GetGachaList",
+      "GetAreaListAndProgress",
+      "GetExpedition",
+      "GetCampaignInfo",
+      "GetCasinoData",
+      "GetPVPInfo",
+      "GetRankingList",
+      "GetMyKnightInfo",
+      "GetRecommandOfKnightList",
+  };
   if (std::ranges::count(kPlaces, request) == 0) return;
   const Json place = std::string(request);
   if (Contains(account["_visited"], place)) return;

@@ -156,12 +156,11 @@ TEST(Tasks, TheCupboardIsFoundAfterTenDifferentPlaces) {
     player.Settle();
   };
   const auto look = [&] { Follow(player, R"({"type": 2, "param1": 4, "pArray1": [70019]})"); };
-  for (const char* door : {"lobby_gifts", "lobby_gifts", "lobby_friends", 
-                           "lobby_guild", "lobby_voyage"}) {
+  for (const char* door :
+       {"lobby_gifts", "lobby_gifts", "lobby_friends", "lobby_guild", "lobby_voyage"}) {
     visit({door});
   }
-  Follow(player, R"({"type": 1, "param1": 1})");
-  visit({});
+  visit({"lobby_market"});
   visit({"campaign_casino", "casino_dice"});
   look();
   EXPECT_TRUE(player.Sees("8/10"));
