@@ -1,7 +1,10 @@
 // The team editor, the card picker, the sweep and the item finder, from the lobby.
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "battle/rules/BattleDataCache.h"
+#include "features/quests/finder/ItemSources.h"
 #include "features/quests/picker/CardFill.h"
 #include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "features/quests/team/AutoTeam.h"
@@ -120,6 +123,46 @@ TEST(Team, IsPickedAutomaticallyAndTakenBackWhenRefused) {
   ExpeditionInformation mission;
   mission.limitTag = {weakest->id};
   EXPECT_EQ(AutoTeamForExpedition::Choose(mission, 4, -1).at(0), weakest);
+}
+
+TEST(Team, OfThreeBattlesKeepsEachOfThemManned) {
+  Captain player;
+  const auto manned = [] {
+    IDs members = Saved("player3v3").member;
+    members.resize(12);
+    return std::vector{members[0] != "", members[4] != "", members[8] != ""};
+  };
+  const IDs before = Saved("player3v3").member;
+  ASSERT_EQ(manned(), std::vector(3, true));
+  player.Use({"lobby_team", "team_nextType", "team_nextType", "team_nextType", "team_nextType"});
+  EXPECT_EQ(Saved("player3v3").member, before);
+  player.Use({"pages/page1", "team_member1", "Aurelie"});
+  EXPECT_EQ(Count(Saved("player3v3").member), Count(before) + 1);
+  EXPECT_EQ(manned(), std::vector(3, true));
+  player.Picture("team_of_three");
+  player.Use({"team_all", "picker_clear", "Ruvi", "Kaia", "Aurelie", "picker_ok"});
+  EXPECT_EQ(manned(), std::vector(3, true));
+  player.Use({"team_nextType"});
+  EXPECT_FALSE(player.Sees("pages/page1"));
+}
+
+TEST(Team, LetsTheSupporterGoWhenAnOwnCardHasHerPlace) {
+  Captain player;
+  player.Use({"lobby_team", "team_auto", "auto_ok", "team_next", "team_last"});
+  UITeamForNormal* editor = UITeamForNormal::GetActiveUITeam();
+  editor->SetupFriendStatus(true, -1, {});
+  editor->SelectSupporterCB("U-FRIEND");
+  player.Settle();
+  EXPECT_EQ(BattleDataCache::supporterUID, "U-FRIEND");
+  player.Use({"team_next"});
+  EXPECT_EQ(BattleDataCache::supporterUID, "");
+  EXPECT_TRUE(player.Sees("team_member3"));
+
+  player.Server().Misbehave({.refusal = -1});
+  editor->SelectSupporterCB("U-FRIEND");
+  player.Settle();
+  EXPECT_EQ(Count(Saved("normal", 1).member), 4);
+  EXPECT_EQ(BattleDataCache::supporterUID, "");
 }
 
 TEST(Team, OfAVoyageIsNotSaved) {
@@ -290,6 +333,31 @@ TEST(ItemFinder, LetsABookBeGivenToACard) {
   player.Use({"finder_use", "Aurelie"});
   EXPECT_FALSE(player.Sees("Touch the one you want"));
   EXPECT_TRUE(player.Sees("stepper_more"));
+}
+
+TEST(ItemFinder, HasAWayThatArrivesInEachSection) {
+  Captain player;
+  // The goods are known once the market was seen.
+  CommandManager::Execute(CommandData(CommandType::SHOP, -1, -1));
+  player.Settle();
+  std::map<std::string, CommandData> ways;
+  for (const auto& item : *ItemData::GetInstance().GetTable()) {
+    for (const SpeedAccessData& line : SourcesOf(item)) {
+      if (!line.command || !CommandManager::PrecheckCanExecute(*line.command).empty()) continue;
+      const bool isVoyage = line.command->type == CommandType::EXPEDITION;
+      ways.emplace(NameOf(line.command->type) + (isVoyage ? line.command->strParam1 : ""),
+                   *line.command);
+    }
+  }
+  EXPECT_EQ(ways.size(), 8u);
+  for (const auto& [section, way] : ways) {
+    LobbyMode::instance->CloseAllUI();
+    player.Settle();
+    CommandManager::Execute(way);
+    player.Settle();
+    EXPECT_NE(UIViewFlow::GetTop(), nullptr) << section;
+    player.Picture("finder_to_" + section);
+  }
 }
 
 TEST(ItemFinder, LeadsToAQuestThatYieldsTheItem) {

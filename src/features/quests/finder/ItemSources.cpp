@@ -12,6 +12,7 @@
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
+#include "masterdata/items/GiftLines.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "masterdata/quests/ExpeditionAreaData.h"
 #include "masterdata/quests/ExpeditionData.h"
@@ -41,10 +42,7 @@ bool Holds(const std::vector<Stuff>& things, int id) {
 }
 
 bool Gives(const TaskInformation& task, int id) {
-  const int gifts[] = {task.gift_id,   task.gift_id_1, task.gift_id_2, task.gift_id_3,
-                       task.gift_id_4, task.gift_id_5, task.gift_id_6};
-  const int* end = gifts + std::clamp(task.gift_size, 0, int(std::size(gifts)));
-  return std::find(gifts, end, id) != end && task.IsInTime(true);
+  return Holds(GetGifts(task, task.gift_size, "gift_", "_{0}"), id) && task.IsInTime(true);
 }
 
 Commands ByPlace(Commands commands) {

@@ -1,6 +1,7 @@
 #include "features/quests/team/TeamDraft.h"
 
 #include <algorithm>
+#include <iterator>
 #include <limits>
 
 #include "engine/values/Contains.h"
@@ -18,6 +19,14 @@ int PositionOf(const AssetIDs& list, const std::string& assetID) {
 
 bool HasCopyOf(const CardList& cards, const Card& card) {
   return std::ranges::any_of(cards, [&](const auto& other) { return other->id == card.id; });
+}
+
+void SortByInitPos(AssetIDs& members) {
+  const auto key = [](const std::string& assetID) {
+    return assetID.empty() ? std::numeric_limits<int>::max()
+                           : CardData::GetInitPosByAssetID(assetID);
+  };
+  StableSort(members, [&](const auto& a, const auto& b) { return key(a) < key(b); });
 }
 }  // namespace
 
@@ -99,10 +108,12 @@ bool TeamDraft::Trim(int places) {
   return true;
 }
 
-void TeamDraft::SortMemberListByInitPos() {
-  const auto key = [](const std::string& assetID) {
-    return assetID.empty() ? std::numeric_limits<int>::max()
-                           : CardData::GetInitPosByAssetID(assetID);
-  };
-  StableSort(memberList, [&](const auto& a, const auto& b) { return key(a) < key(b); });
+void TeamDraft::SortMemberListByInitPos() { SortByInitPos(memberList); }
+
+void TeamDraft::SortEachPage() {
+  for (auto first = memberList.begin(); first != memberList.end();) {
+    AssetIDs page(first, std::ranges::next(first, kPageSize, memberList.end()));
+    SortByInitPos(page);
+    first = std::ranges::move(page, first).out;
+  }
 }

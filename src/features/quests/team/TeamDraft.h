@@ -29,6 +29,8 @@ struct TeamDraft {
   bool Trim(int places);
   // Memory cards stay where they are.
   void SortMemberListByInitPos();
+  // The same where each page is a battle of its own: nobody leaves hers.
+  void SortEachPage();
 
   bool operator==(const TeamDraft&) const = default;
 

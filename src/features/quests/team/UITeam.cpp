@@ -72,6 +72,11 @@ void UITeam::SetupWithOutQuest(bool isMultiWave) {
   SetHasMemoryCard(hasMemoryCard);
 }
 
+void UITeam::SetMultiBattle(bool is) {
+  isMultiBattle = is;
+  UseSlots();
+}
+
 void UITeam::UseSlots() {
   targetMembers = HasPages() ? multiMembers : Members;
   SetShown(MembersRoot, !HasPages());
@@ -280,7 +285,7 @@ void UITeam::SelectCardCB(int slot, const std::string& assetID, CardType kind) {
   draft->Pad(Places());
   if (kind == CardType::Unit) {
     draft->PlaceMember(position, assetID);
-    draft->SortMemberListByInitPos();
+    SortMembers();
   } else {
     draft->PlaceMemoryCard(position, assetID);
   }
@@ -314,14 +319,21 @@ bool UITeam::SelectCardCB(const AssetIDs& members, std::optional<AssetIDs> memor
   const std::optional<AssetIDs> chosen = Checked(members);
   if (!chosen) return false;
   const TeamDraft before = *draft;
-  const auto& rule = multiSelectCardSetMemberCallback;
-  WriteOver(draft->memberList, rule ? rule(*chosen, mapInfo) : *chosen);
-  if (!rule) draft->SortMemberListByInitPos();
-  if (memoryCards) {
-    WriteOver(draft->memoryCardList, rule ? rule(*memoryCards, mapInfo) : *memoryCards);
-  }
+  WriteOver(draft->memberList, Spread(*chosen));
+  if (!multiSelectCardSetMemberCallback) SortMembers();
+  if (memoryCards) WriteOver(draft->memoryCardList, Spread(*memoryCards));
   Changed(before);
   return true;
+}
+
+AssetIDs UITeam::Spread(const AssetIDs& chosen) const {
+  if (multiSelectCardSetMemberCallback) return multiSelectCardSetMemberCallback(chosen, mapInfo);
+  if (!isMultiBattle || mapInfo) return chosen;
+  return TeamDraft::Deal(chosen, Places(), Places() / TeamDraft::kPageSize);
+}
+
+void UITeam::SortMembers() {
+  isMultiBattle ? draft->SortEachPage() : draft->SortMemberListByInitPos();
 }
 
 // ---- Over the caller's lists

@@ -80,6 +80,8 @@ class UITeam : public UIViewFlow {
   virtual bool IsLent(int position) const { return false; }
   virtual bool IsPreparingBattle() const { return false; }
   bool HasPages() const { return isMultiWave || isMultiBattle; }
+  // For a team that is shown without its map.
+  void SetMultiBattle(bool is);
   int Places() const;
   void ShowPage(int page);
   static void Tell(const std::string& caption);
@@ -94,6 +96,8 @@ class UITeam : public UIViewFlow {
   void TurnTeam(int step);
   void PickOne(int slot, CardType kind, AssetIDs candidates, bool canRemove);
   std::optional<AssetIDs> Checked(const AssetIDs& chosen) const;
+  AssetIDs Spread(const AssetIDs& chosen) const;
+  void SortMembers();
   Routine FillSlots();
 
   // A layout may use the same slots for both, and then has no `MembersRoot`.

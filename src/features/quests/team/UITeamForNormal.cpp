@@ -116,6 +116,9 @@ void UITeamForNormal::UpdateTeamUI() {
   SetShown(nextTeamTypeBtn, teamTypeIdx < last);
   SetShown(lastTeamTypeBtn, teamTypeIdx > 0);
   SetText(teamTypeLabel, Caption::Get("2_lobby_teamType_" + teamType));
+  if (!mapInfo) {
+    SetMultiBattle(teamType == BATTLE_TYPE::PVP_3v3 || teamType == BATTLE_TYPE::PVP_DEFENCE_3v3);
+  }
   ShowPage(1);
   memberMax = Places();
   teamMax = ConfigIntData::GetInstance().GetConfig("team_" + teamType + "_max_size");
@@ -189,6 +192,8 @@ void UITeamForNormal::SetupFriendStatus(bool canSupport, int costMax, Action cha
 
 void UITeamForNormal::UpdateTeammateCallback() {
   if (const auto team = ShownTeam(); !team->member.empty()) *draft = DraftOf(*team);
+  // By a pick, by another team or by a change that was taken back: an own card has the place.
+  if (!TeamDraft::At(draft->memberList, kSupporter).empty()) BattleDataCache::supporterUID.clear();
   UpdateTeamList();
   if (const Action changed = updateTeamCB) changed();
 }
@@ -205,7 +210,6 @@ void UITeamForNormal::ShowCost(int cost) {
 // ---- Saving
 
 void UITeamForNormal::Changed(TeamDraft before) {
-  if (!TeamDraft::At(draft->memberList, kSupporter).empty()) BattleDataCache::supporterUID.clear();
   Save(std::move(before));
   UpdateTeammateCallback();
 }
