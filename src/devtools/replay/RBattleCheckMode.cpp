@@ -1,5 +1,6 @@
 #include "devtools/replay/RBattleCheckMode.h"
 
+#include <exception>
 #include <utility>
 
 #include "battle/rules/lane/BattleSystemVer2.h"
@@ -105,21 +106,33 @@ Routine RBattleCheckMode::Button_GoVerifyReplayData() {
 
 // ---- Looking into a record
 
-void RBattleCheckMode::ShowBattleReplayLogData() {
-  const auto log = BattleReplayLog::Unpack(BattleReplayLogInDB);
-  if (!log) return;
-  readable = {.BattleReplayLogRandomSeed = log->randomSeed};
-  if (const auto& user = log->userInfo) {
-    readable.BattleReplayLogGuildSkills = user->guildSkills;
-    readable.BattleReplayLogTeamTrainingAbilityLevel = user->teamTrainingAbilityLevel;
-    readable.BattleReplayLogYggdrasillLearnedIDs = user->yggdrasillLearnedIDs;
-    for (const auto& [key, stats] : user->expeditionCollectionLevel) {
-      readable.BattleReplayLogExpeditionCollectionLevel.push_back({key, stats});
-    }
-    readable.BattleReplayLogUltLogStrings = log->rbattleUltLogStrings;
-    for (const std::string& text : log->rbattleUltLogStrings) {
-      readable.BattleReplayLogUltLogs.emplace_back().FromDBString(text);
-    }
+namespace {
+// Throws for a damaged one.
+ReadableReplayLog Readable(const std::string& packed) {
+  const auto log = BattleReplayLog::Unpack(packed);
+  ReadableReplayLog readable{.BattleReplayLogRandomSeed = log->randomSeed};
+  const auto& user = log->userInfo;
+  if (!user) return readable;
+  readable.BattleReplayLogGuildSkills = user->guildSkills;
+  readable.BattleReplayLogTeamTrainingAbilityLevel = user->teamTrainingAbilityLevel;
+  readable.BattleReplayLogYggdrasillLearnedIDs = user->yggdrasillLearnedIDs;
+  for (const auto& [key, stats] : user->expeditionCollectionLevel) {
+    readable.BattleReplayLogExpeditionCollectionLevel.push_back({key, stats});
   }
-  LogInfo(WriteJson(readable));
+  readable.BattleReplayLogUltLogStrings = log->rbattleUltLogStrings;
+  for (const std::string& text : log->rbattleUltLogStrings) {
+    readable.BattleReplayLogUltLogs.emplace_back().FromDBString(text);
+  }
+  return readable;
+}
+}  // namespace
+
+void RBattleCheckMode::ShowBattleReplayLogData() {
+  try {
+    readable = Readable(BattleReplayLogInDB);
+    LogInfo(WriteJson(readable));
+  } catch (const std::exception& damage) {
+    readable = {};
+    LogWarning(std::string("The packed record cannot be read: ") + damage.what());
+  }
 }

@@ -83,8 +83,7 @@ std::set<std::string> NamedIn(const Json& report) {
 }
 
 // Taps at any moment: some fire, others arm or disarm.
-void FightWithTaps(PlayerInBattle& player, int seed, int frames = 20'000) {
-  player.SetOut(PlayerInBattle::kFirstArea, kGolem);
+void FightOn(PlayerInBattle& player, int seed, int frames = 20'000) {
   Random chance(static_cast<uint64_t>(seed));
   auto& playback = player.Playback();
   Painter::Rest(true);
@@ -97,6 +96,11 @@ void FightWithTaps(PlayerInBattle& player, int seed, int frames = 20'000) {
   Painter::Rest(false);
   if (!playback.HasEnded()) player.Controller()->TriggerBattleEndRetreat();
   player.GoHome();
+}
+
+void FightWithTaps(PlayerInBattle& player, int seed, int frames = 20'000) {
+  player.SetOut(PlayerInBattle::kFirstArea, kGolem);
+  FightOn(player, seed, frames);
 }
 
 const PlayerInBattle::Crew kWeakCrew{.level = 2};
@@ -207,11 +211,26 @@ TEST(LaneTool, ChecksTheLatestBattleAndShowsIt) {
     mode.ShowBattleReplayLogData();
     EXPECT_EQ(LatestBattle(player)["randomSeed"], mode.readable.BattleReplayLogRandomSeed);
     EXPECT_FALSE(mode.readable.BattleReplayLogUltLogs.empty());
+    mode.BattleReplayLogInDB.resize(40);
+    mode.ShowBattleReplayLogData();
+    EXPECT_TRUE(tool.HasSaid("The packed record cannot be read"));
   }
   Tool tool(player, "994_RBattleReplay");
   player.WaitUntil([] { return PlayerInBattle::Controller(); }, "battle", 90);
   player.Wait(6);
   player.Picture("tools_replay");
+  // The panels do without an account.
+  for (const char* button : {"battle_pause", "rows/1"}) {
+    player.Tap(button);
+    player.Wait(0.4f);
+  }
+  EXPECT_TRUE(player.Sees("stats/hp/value"));
+  player.PressBack();
+  player.Wait(0.4f);
+  for (const char* button : {"battle_resume", "battle_stamps", "0002_64003"}) {
+    player.Tap(button);
+    player.Wait(0.4f);
+  }
   for (int second = 0; second < 300 && player.Controller(); ++second) {
     Time::SetScale(6);
     player.Wait(1);
@@ -244,6 +263,31 @@ TEST(ClassicTool, PlaysEachBattleAndNamesOneWithoutItsCommands) {
   for (const char* line : {"驗證成功!", "當前處理資料數：5 / 5", "2 / 5 Data have CheckProblem"}) {
     EXPECT_TRUE(tool.HasSaid(line)) << line;
   }
+}
+
+TEST(ClassicTool, PassesAMatchOfThree) {
+  PlayerInTurns player({.level = 40});
+  player.EnterTheArena("player3v3");
+  player.WaitFor("BATTLE 1");
+  player.WaitForWheel();
+  player.Tap("turn_autoAll");
+  player.WatchToTheResult();
+  HandOutBattles(player.Server());
+
+  Tool tool(player, "996_ReplayCheck");
+  EXPECT_TRUE(NamedIn(tool.WaitForReport()).empty());
+  EXPECT_TRUE(tool.HasSaid("驗證成功!"));
+}
+
+TEST(LaneTool, PassesABoutOfTheArena) {
+  PlayerInBattle player;
+  player.ChallengeInTheArena();
+  FightOn(player, 6);
+  HandOutBattles(player.Server());
+
+  Tool tool(player, "993_RBattleCheckAll");
+  EXPECT_TRUE(NamedIn(tool.WaitForReport()).empty());
+  EXPECT_TRUE(tool.HasSaid("originLog:{"));
 }
 
 TEST(ReplayTools, EndWhenTheServerIsClosedAndCountDaysAsHours) {

@@ -76,9 +76,11 @@ void BattlePauseMenuPanel::ShowUnits(const std::vector<ShownUnit>& units, bool a
 
 void BattlePauseMenuPanel::SetupUnit(Row& row, const ShownUnit& unit) {
   row.Show(*unit, Row::Face::Small);
-  row.SetName(Data::MasterDataAdapter::GetUnitName(
-      *unit->battleUnit, Client::IsHeroineIndex(unit->idx),
-      ClientData::instance().myProfile->titleID, heroineTitleEmptyKey));
+  // Nobody is signed in while a tool shows a stored battle.
+  const auto& profile = ClientData::instance().myProfile;
+  row.SetName(
+      Data::MasterDataAdapter::GetUnitName(*unit->battleUnit, Client::IsHeroineIndex(unit->idx),
+                                           profile ? profile->titleID : 0, heroineTitleEmptyKey));
   row.SetDetailButton(true);
   row.ClearBuffIcon();
   row.ShowBuffs(battleController->GetCurrentBattleState()->GetUnit(unit->idx));

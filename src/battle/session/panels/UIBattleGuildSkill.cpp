@@ -44,7 +44,8 @@ void GuildSkillObject::Setup(const SkillInformation& skill, const std::string& d
   SetText(skillInfo, description);
   SetText(learnPoint, std::to_string(skill.learnPoint));
   SetText(SPLabel, Format("{0}", skill.mpCost));
-  SetShown(learnNotYetHint, !ClientData::instance().myProfile->IsLearnedGuildSkill(skill.id));
+  const auto& profile = ClientData::instance().myProfile;
+  SetShown(learnNotYetHint, profile && !profile->IsLearnedGuildSkill(skill.id));
   SetupUID(Format("{0:0000}_{1}", index, skill.id));
 }
 

@@ -33,7 +33,8 @@ void UIPlayerTitle::RefreshUI() {
 }
 
 void UIPlayerTitle::ChangeTitle() {
-  if (!UID.empty() && UID != ClientData::instance().myProfile->UID) return;
+  const auto& own = ClientData::instance().myProfile;
+  if (!own || (!UID.empty() && UID != own->UID)) return;
   TitlePorts::Current().chooseTitle([self = Ref(this)](std::shared_ptr<Item> item) {
     if (self) ::StartRoutine(self->ChangeTitle_CB(std::move(item)));
   });
