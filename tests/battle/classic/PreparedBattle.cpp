@@ -7,6 +7,7 @@
 #include <map>
 #include <sstream>
 
+#include "battle/OwnSettings.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/session/panels/UIBattleGuildSkill.h"
 #include "engine/Log.h"
@@ -206,7 +207,7 @@ TurnUnit& PreparedBattle::Unit(const std::string& name) {
 }
 
 void TurnTest::SetUp() {
-  SetPersistentFolder(testing::TempDir() + "turns");
+  UseOwnSettings();
   SetLogSink([this](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors_.append(line).push_back('\n');
     if (level == LogLevel::Info) printed.append(line).push_back(';');

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <limits>
 
+#include "battle/OwnSettings.h"
 #include "engine/files/Files.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/Table.h"
@@ -70,8 +71,7 @@ LaneScenario LaneScenario::Load(const std::string& name) {
 }
 
 void LoadBattleTables(const std::string& folder) {
-  // Away from the settings of whoever runs this.
-  SetPersistentFolder(testing::TempDir() + "battles");
+  UseOwnSettings();
   for (const auto& file : std::filesystem::directory_iterator(folder)) {
     if (!file.is_regular_file()) continue;
     EXPECT_TRUE(TableFile::Fill(file.path().filename().string(), ReadData(file.path())))
