@@ -239,6 +239,20 @@ TEST(LaneTool, ChecksTheLatestBattleAndShowsIt) {
   EXPECT_EQ(SceneManager::Active().Name(), "994_RBattleReplay");
 }
 
+TEST(LaneTool, ChecksABattleThatItIsGivenInTwoHalves) {
+  PlayerInBattle player(kWeakCrew);
+  FightWithTaps(player, 5);
+  const std::string stored = LatestBattle(player).Write();
+  // The server hands out nothing.
+  Tool tool(player, "993_RBattleCheck");
+  tool.WaitFor("資料初始化");
+  RBattleCheckMode::instance->BattleReplayRawData = stored.substr(0, stored.size() / 2);
+  RBattleCheckMode::instance->BattleReplayRawData2 = stored.substr(stored.size() / 2);
+  tool.WaitFor("BattleSimulationByLog End");
+  EXPECT_TRUE(tool.HasSaid("originLog:{"));
+  EXPECT_TRUE(ReplayBatch::Current().CheckFailedList.empty());
+}
+
 TEST(ClassicTool, PlaysEachBattleAndNamesOneWithoutItsCommands) {
   PlayerInTurns player({.level = 40, .questsWon = 0});
   FightWithTaps(player, 1, 10);
