@@ -165,6 +165,23 @@ TEST(Team, LetsTheSupporterGoWhenAnOwnCardHasHerPlace) {
   EXPECT_EQ(BattleDataCache::supporterUID, "");
 }
 
+TEST(Team, IsTakenBackAndLeftWhenNoAnswerComes) {
+  Captain player;
+  const IDs before = Saved().member;
+  player.Use({"lobby_team", "team_member3"});
+  player.ExpectError("UpdateTeam: 500");
+  player.Server().Misbehave({.times = -1, .status = 500});
+  player.Tap("Aurelie");
+  player.WaitUntil([&] { return player.AllText().find("was not saved") != std::string::npos; },
+                   "the message", 120);
+  player.Server().Misbehave({});
+  EXPECT_EQ(Saved().member, before);
+  player.Settle();
+  player.PressBack();
+  player.Settle();
+  EXPECT_FALSE(player.Sees("team_done"));
+}
+
 TEST(Team, OfAVoyageIsNotSaved) {
   Captain player;
   const IDs before = Saved().member;
@@ -284,6 +301,18 @@ TEST(Sweep, SpendsSparksOnWhatIsTicked) {
   player.Use({"sweep_go"});
   EXPECT_EQ(Sparks(), after);
   EXPECT_EQ(Saved("mopup").member, Saved().member);
+}
+
+TEST(Sweep, OffersSparksWhenTheyWouldNotDo) {
+  Captain player;
+  QuestEntry::ForceIntoMopUp({});
+  player.Settle();
+  const int before = Sparks();
+  player.Use({"sweep_all", "stepper_most", "sweep_go"});
+  EXPECT_NE(player.AllText().find("Buy more sparks?"), std::string::npos);
+  player.Use({"popup_yes"});
+  player.Picture("sweep_sparks");
+  EXPECT_EQ(Sparks(), before);
 }
 
 TEST(Sweep, OfCardsHasThreeTabs) {
