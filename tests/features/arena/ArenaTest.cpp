@@ -162,6 +162,19 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   robin.Ask("EnterBattle", bout);
   bout.emplace_back("result", static_cast<int>(BATTLE_RESULT::LOSE));
   EXPECT_EQ(robin.Ask("ExitBattle", bout)["finalRewards"]["point"], 20);
+  constexpr int kFightOnce = 70007, kWinFive = 70011;
+  const auto counted = [&](const std::string& uid, int taskID) {
+    int count = 0;
+    player.Server().ChangeAccount(uid, [&](Account& account) {
+      if (const Json* progress = account.Find("taskList", "id", taskID)) {
+        count = (*progress)["count"].ToInt();
+      }
+    });
+    return count;
+  };
+  EXPECT_EQ(counted(PlayerInLobby::kUID, kWinFive), 1);
+  EXPECT_EQ(counted(robin.UID, kFightOnce), 1);
+  EXPECT_EQ(counted(robin.UID, kWinFive), 0);
   const auto boutsLeft = [&] {
     const Json reply = robin.Ask("GetUserData", {{"collectionList", Json::List{"UserData"}}});
     return reply["userdata"]["point"]["tp_playercpu"].ToInt();
