@@ -1,5 +1,6 @@
 // An hour of a busy world chat, with two messages a second. It must leave no more objects and no
 // more memory than its first five minutes, and ends with an error otherwise. Nothing is drawn.
+// Each new text also stays among those that the font has shaped, until that holds 20,000.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <sanitizer/allocator_interface.h>

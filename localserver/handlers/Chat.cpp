@@ -28,8 +28,9 @@ class Channel {
                                  {"targetUID", target},
                                  {"msg", text},
                                  {"createdAt", ServerDate(time)}});
-    Json::List& messages = EntriesOf(record_.Member("messages").Add(std::move(message)));
-    if (messages.size() > kKept) messages.erase(messages.begin());
+    record_.Member("messages").Add(std::move(message));
+    Json::List& messages = EntriesOf(record_.Member("messages"));
+    while (messages.size() > kKept) messages.erase(messages.begin());
   }
 
   int Last() const { return record_["last"].ToInt(); }

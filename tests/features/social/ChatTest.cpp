@@ -76,6 +76,15 @@ TEST(Chat, APollMayOutliveItsWindow) {
   player.WaitUntil([&] { return heard.rbegin()->second.msg == "Anybody there?"; }, "the news");
 }
 
+TEST(Chat, TheServerKeepsTheLatestHundred) {
+  Sociable player;
+  SecondPlayer robin(player.Server(), "Robin");
+  for (int i = 1; i <= 110; ++i) robin.Chat("global", "", "Boot " + std::to_string(i));
+  const Json kept = robin.Ask("UpdateChat", {{"chatType", "global"}, {"tag", "all"}})["chatList"];
+  EXPECT_EQ(kept.Size(), 100u);
+  EXPECT_EQ(kept.At(0)["msg"], "Boot 11");
+}
+
 TEST(Chat, APageCanHoldOneOfItsOwn) {
   Sociable player([](Account& account) { account["userdata"].Set("knightUID", "K-LAMPS"); });
   Object* chat =
