@@ -3,11 +3,14 @@
 #include <hb-ot.h>
 #include <hb.h>
 
+#include <cmath>
 #include <memory>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/Log.h"
 #include "engine/graphics/FontFiles.h"
+#include "engine/loop/Time.h"
 
 namespace {
 struct Choice {
@@ -50,14 +53,20 @@ class Shaper {
     key_.assign(text);
     auto found = known_.find(key_);
     if (found != known_.end()) return found->second;
-    if (known_.size() > kMostKnown) known_.clear();
+    if (auto old = older_.extract(key_)) return known_.insert(std::move(old)).position->second;
+    // What has not been asked for during one whole period is forgotten.
+    if (known_.size() > kMostKnown || std::abs(Time::UnscaledNow() - since_) > kPeriodSeconds) {
+      older_ = std::exchange(known_, {});
+      since_ = Time::UnscaledNow();
+    }
     std::vector<ShapedGlyph>& glyphs = known_[key_];
     ShapeNew(text, glyphs);
     return glyphs;
   }
 
  private:
-  static constexpr size_t kMostKnown = 20000;
+  static constexpr size_t kMostKnown = 10000;
+  static constexpr double kPeriodSeconds = 60;
 
   // Kerning and ligatures belong to a script, so each stretch of one script is shaped by itself.
   void ShapeNew(std::string_view text, std::vector<ShapedGlyph>& glyphs) {
@@ -106,7 +115,8 @@ class Shaper {
   std::unique_ptr<hb_buffer_t, FreeFont> buffer_{hb_buffer_create()};
   float ems_ = 1;
   std::string key_;
-  std::unordered_map<std::string, std::vector<ShapedGlyph>> known_;
+  std::unordered_map<std::string, std::vector<ShapedGlyph>> known_, older_;
+  double since_ = 0;
 };
 }  // namespace
 
