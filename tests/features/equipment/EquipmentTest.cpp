@@ -48,6 +48,7 @@ void Taps(Player& player, std::initializer_list<const char*> buttons) {
   for (const char* button : buttons) {
     player.Tap(button);
     player.Settle();
+    player.WaitUntil([&] { return !player.Sees("growth_result"); }, "the result's end");
   }
 }
 
