@@ -315,7 +315,7 @@ struct ClientData {
   RecordMap<PlayerData> playerProfile;
   Texts speedFriendList;
   Map<Texts> socialList;
-  // Who has sent the player a gift, and to whom the player has.
+  // To whom the player has sent a gift, and who has sent the player one.
   Texts social_giftsender, social_giftreceiver;
   RecordList<ChatLog> chatList;
   // How far each chat has been read.

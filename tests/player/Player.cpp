@@ -219,8 +219,10 @@ void Player::Settle() {
 // ---- Acting
 
 Vec2 Player::Reach(const std::function<Object&()>& find) {
-  // What has just come may still be on its way.
-  for (int tries = 0; tries < 10 && !IsReached(find()); ++tries) game_->Play(0.1f);
+  // What has just come may still be on its way, and an answer may take its time.
+  const auto patience = [] { return UILoading::Count() > 0 ? 100 : 10; };
+  for (int tries = 0; !IsReached(find()) && tries < patience(); ++tries) game_->Play(0.1f);
+  for (int tries = 0; !IsReached(find()) && tries < 10; ++tries) game_->Play(0.1f);
   const Object& object = find();
   if (IsReached(object)) return EventSystem::ScreenPlaceOf(object);
   const Object* touched = TouchedAt(object);
@@ -228,11 +230,26 @@ Vec2 Player::Reach(const std::function<Object&()>& find) {
 }
 
 void Player::Tap(std::string_view what) {
-  TapAt(Reach([&]() -> Object& { return Get(what); }));
+  TapFound([&]() -> Object& { return Get(what); });
 }
 
 void Player::Tap(Object& object) {
-  TapAt(Reach([target = Ref(object)]() -> Object& { return *target; }));
+  TapFound([target = Ref(object)]() -> Object& { return *target; });
+}
+
+// The game also asks the server by itself. A tap that such a cover gets in the way of is given up
+// and made again, as a player's would be.
+void Player::TapFound(const std::function<Object&()>& find) {
+  for (bool isCovered = true; isCovered;) {
+    const Vec2 place = Reach(find);
+    const Ref<Object> target(find());
+    Input::Main().Post({.kind = InputEvent::TouchDown, .finger = 1, .position = place});
+    game_->Play(0.05f);
+    isCovered = UILoading::Count() > 0 && target && target->IsActive() && !IsReached(*target);
+    const auto end = isCovered ? InputEvent::TouchCancel : InputEvent::TouchUp;
+    Input::Main().Post({.kind = end, .finger = 1, .position = place});
+    game_->Play(0.05f);
+  }
 }
 
 void Player::TapAt(Vec2 screen) { Press(screen, 0.05f); }

@@ -87,6 +87,7 @@ class Player {
   Object& Get(std::string_view what) const;
   // Where a finger reaches it, once it has come to rest.
   Vec2 Reach(const std::function<Object&()>& find);
+  void TapFound(const std::function<Object&()>& find);
   void Press(Vec2 screen, float seconds);
   void Save(std::string_view name) const;
   void HearError(std::string_view text);

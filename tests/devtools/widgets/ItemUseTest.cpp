@@ -117,6 +117,8 @@ void TapInTurn(PlayerInLobby& player, std::initializer_list<const char*> buttons
 std::vector<std::string> ShownScreens() {
   std::vector<std::string> names;
   for (const Object* screen : LobbyMode::instance->GetActiveUIs()) names.push_back(screen->Name());
+  // The round asks the server whenever it likes.
+  std::erase(names, "screens_UILoading");
   return names;
 }
 

@@ -186,7 +186,8 @@ TEST(Team, OfAVoyageIsNotSaved) {
   Captain player;
   const IDs before = Saved().member;
   const auto lists = std::make_shared<TeamDraft>();
-  auto* editor = dynamic_cast<UITeamForIndependent*>(UITeam::OpenTeamUI(false, "teamForFullView"));
+  auto* editor = LobbyMode::instance->OpenUI("screens", "UITeamForIndependent", false)
+                     ->Get<UITeamForIndependent>();
   editor->Setup(lists, -1);
   editor->SetActive(true);
   player.Settle();
