@@ -325,9 +325,9 @@ TEST(Guild, RaisesASongAndGoesToTheLongBouts) {
   player.Picture("guild_song_raised");
   player.Use({"back", "guild_bouts"});
   player.Picture("guild_bouts");
-  EXPECT_TRUE(player.Sees("Best of Three"));
+  EXPECT_TRUE(player.Sees("Three Crews"));
   player.Use({"back"});
-  EXPECT_FALSE(player.Sees("Best of Three"));
+  EXPECT_FALSE(player.Sees("Three Crews"));
 
   // The cup on the plate follows the long bouts.
   EXPECT_EQ(player.Read("plate/rank"), "2");
