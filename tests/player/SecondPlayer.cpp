@@ -55,6 +55,14 @@ Json SecondPlayer::Try(const std::string& function, const Json::Members& paramet
   return Json::Parse(FromBase64(payload["output"].ToText()));
 }
 
+Json SecondPlayer::TryWithoutSession(const std::string& function, const Json& parameters) const {
+  const auto sent =
+      DeEncode::EncryptString(parameters.Write(), BuiltInContent::Setting("gatewayCryptKey"),
+                              BuiltInContent::Setting("gatewayCryptIV"));
+  const Json payload = Json::Parse(FromBase64(Post(function, sent.value())));
+  return Json::Parse(FromBase64(payload["output"].ToText()));
+}
+
 Json SecondPlayer::Ask(const std::string& function, const Json::Members& parameters) {
   Json reply = Try(function, parameters);
   if (reply["errorCode"].ToInt() < 0) throw std::runtime_error(function + ": " + reply.Write());

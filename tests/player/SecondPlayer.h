@@ -21,6 +21,8 @@ class SecondPlayer {
 
   // The reply, also a refusal. Throws when none comes.
   Json Try(const std::string& function, const Json::Members& parameters = {});
+  // For what the title may ask before anybody is signed in.
+  Json TryWithoutSession(const std::string& function, const Json& parameters) const;
   // Throws for a refusal too.
   Json Ask(const std::string& function, const Json::Members& parameters = {});
 

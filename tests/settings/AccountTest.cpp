@@ -95,8 +95,8 @@ TEST(Account, IsTakenOverByAnotherDevice) {
     EXPECT_TRUE(account["_transferID"].IsNull());
     account["_transferID"] = "Tnext";
   });
-  const Json reply =
-      thief.Try("UseTransferID", {{"transferID", "Tnext"}, {"password", "lantern9"}});
+  const Json reply = thief.TryWithoutSession(
+      "UseTransferID", Json::Object({{"transferID", "Tnext"}, {"password", "lantern9"}}));
   EXPECT_LT(reply["errorCode"].ToInt(), 0);
 }
 
