@@ -12,6 +12,8 @@ class ActiveList {
   // T keeps its place in `int activeSlot = -1`.
   void Add(T& entry) {
     if (entry.activeSlot >= 0) return;
+    // A list that nobody walks must not grow by its gaps.
+    if (hasGaps_ && walks_ == 0 && entries_.size() == entries_.capacity()) CloseGaps();
     entry.activeSlot = static_cast<int>(entries_.size());
     entries_.push_back(&entry);
   }
