@@ -42,6 +42,7 @@ TEST(TitleSettings, TheMenuLeadsToSettingsAndServices) {
   Player player;
   GoToTitle(player);
   player.WaitFor("settings_done", 40);
+  player.Settle();
   EXPECT_FALSE(HearsMusic());
   player.Tap("settings_done");
   player.WaitFor("stays as it is");
