@@ -1,6 +1,8 @@
 #include "battle/session/hud/FloatingTexts.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "battle/session/hud/PositionTrackers.h"
 #include "engine/values/Random.h"
@@ -37,6 +39,11 @@ REGISTER_COMPONENT(EffectResultObjectPool);
 
 namespace {
 constexpr float kRiseSeconds = 0.8f, kRise = 80;
+// What a number of the usual size takes up, and how many places are tried for it.
+constexpr Vec2 kNumberRoom{120, 52};
+constexpr int kMostPlaces = 16;
+// Around and between the names of skills.
+constexpr Vec2 kNameRoom{28, 44};
 
 void Shift(Object& item, float x, float y) { item.SetPosition(item.Position() + Vec3{x, y, 0}); }
 
@@ -101,11 +108,24 @@ void PopUpLabelPool::SpawnText_Dmg(Vec3 world, const std::string& text, const Co
   Rise(item, text, color);
 }
 
+bool PopUpLabelPool::IsCovered(const PopUpLabel& item) const {
+  const Vec2 place = item.GetObject().Position().XY();
+  const auto covers = [&](const Object* child) {
+    const auto* other = child->IsActive() ? child->Get<PopUpLabel>() : nullptr;
+    if (!other || other == &item) return false;
+    const Vec2 way = child->Position().XY() - place;
+    const float words = (item.label->PrintedSize().x + other->label->PrintedSize().x) / 2;
+    return std::abs(way.x) < words + kNameRoom.x && std::abs(way.y) < kNameRoom.y;
+  };
+  return std::ranges::any_of(GetObject().Children(), covers);
+}
+
 void PopUpLabelPool::SpawnText_Skill(Vec3 world, const std::string& text) {
   PopUpLabel* item = SpawnObject();
   WorldToWidgetPos(*item, world);
   Shift(item->GetObject(), 0, skillLift);
   Linger(item, text);
+  while (IsCovered(*item)) Shift(item->GetObject(), 0, kNameRoom.y);
 }
 
 void PopUpTextPool::SpawnText_Dmg(Vec2 place, const std::string& text, const Color& color) {
@@ -139,23 +159,54 @@ void EffectResultObjectPool::WorldToWidgetPos(Object& item, Vec3 world) {
   Place(item, world, WorldCamera(mainCam), Camera::ForLayer(GetObject().Layer()));
 }
 
+// From 1 on it touches no other that can still be read.
+float EffectResultObjectPool::RoomAt(Vec2 rest, const EffectResultObject& result) const {
+  float room = std::numeric_limits<float>::max();
+  for (const Object* child : GetObject().Children()) {
+    const auto* other = child->IsActive() ? child->Get<EffectResultObject>() : nullptr;
+    if (!other || other == &result) continue;
+    const Vec2 way = other->rest - rest, needed = kNumberRoom * ((other->size + result.size) / 2);
+    room = std::min(room, std::max(std::abs(way.x) / needed.x, std::abs(way.y) / needed.y));
+  }
+  return room;
+}
+
+// To the first free place around it, or else to the one with the most room.
+Vec2 EffectResultObjectPool::Scatter(const EffectResultObject& result) const {
+  Vec2 best;
+  float most = -1;
+  for (int i = 0; i < kMostPlaces && most < 1; ++i) {
+    const int x = Random::Shared().Range(-100, 100), y = Random::Shared().Range(-50, 50);
+    const Vec2 way{static_cast<float>(x), static_cast<float>(y)};
+    const float room = RoomAt(result.rest + way, result);
+    if (room <= most) continue;
+    best = way;
+    most = room;
+  }
+  return best;
+}
+
 void EffectResultObjectPool::SpawnText_Dmg(Vec3 world, int value, EffectResultType type,
                                            float size) {
+  const bool isCritical = type == EffectResultType::Critical;
+  const float rise = isCritical ? 20 : kRise;
   const Ref<EffectResultObject> result = SpawnObject();
   result->Setup(value, type);
   Object& item = result->GetObject();
   WorldToWidgetPos(item, world);
-  const int x = Random::Shared().Range(-100, 100), y = Random::Shared().Range(-50, 50);
-  Shift(item, static_cast<float>(x), static_cast<float>(y) + lift);
+  result->size = size;
+  result->rest = item.Position().XY() + Vec2{0, lift + rise};
+  const Vec2 way = Scatter(*result);
+  result->rest = result->rest + way;
+  Shift(item, way.x, way.y + lift);
 
   const float rest = size * 0.9f;
-  const bool isCritical = type == EffectResultType::Critical;
   if (isCritical) {
     Resize(item, criticalFrom, 1.25f * rest, 0.15f);
   } else {
     Resize(item, 2, rest, 0.2f);
   }
-  Lift(item, isCritical ? 20 : kRise).OnEnd([this, result] { Recycle(result); });
+  Lift(item, rise).OnEnd([this, result] { Recycle(result); });
 }
 
 }  // namespace RBattleSystem::Client

@@ -58,6 +58,8 @@ class PopUpLabelPool : public FloatingLabelPool {
   float numberLift = 100, skillLift = 300;
 
  private:
+  bool IsCovered(const PopUpLabel& item) const;
+
   FIELDS(PopUpLabelPool, FloatingLabelPool, widgetCamera, mainCam, numberLift, skillLift)
 };
 
@@ -75,6 +77,10 @@ class PopUpTextPool : public FloatingLabelPool {
 class EffectResultObject : public Component {
  public:
   void Setup(int value, EffectResultType type);
+
+  // Where it comes to rest, and how large.
+  Vec2 rest;
+  float size = 1;
 
  private:
   Ref<Object> damageObject, criticalObject, healObject, missObject, immunityObject;
@@ -96,6 +102,9 @@ class EffectResultObjectPool : public ComponentPool<EffectResultObject> {
   float criticalFrom = 5;
 
  private:
+  float RoomAt(Vec2 rest, const EffectResultObject& result) const;
+  Vec2 Scatter(const EffectResultObject& result) const;
+
   FIELDS(EffectResultObjectPool, Component, componentPrefab, capacity, maxSize, mainCam, lift,
          criticalFrom)
 };
