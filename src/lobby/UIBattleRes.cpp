@@ -217,10 +217,6 @@ void UIBattleRes::ShowCrew(const BattleResult& settle, const Members& memberList
   if (isCrowded || !hasGain) skipWaterfall.push_back(PanelOf(cardGrid->GetObject()));
 }
 
-bool UIBattleRes::ShowsCrew() const {
-  return cardGrid && !Contains(skipWaterfall, PanelOf(cardGrid->GetObject()));
-}
-
 void UIBattleRes::ShowStuffList(const BattleResult& settle) {
   const std::vector<BattleReward> rewards = settle.GetRewardStuffs();
   if (itemScrollView) return itemScrollView->Show<UITemplateCard>(rewards, ShowReward);
@@ -274,6 +270,7 @@ void UIBattleRes::RevealNext() {
   if (Contains(needCloseWhenNext, last)) SetShown(last, false);
   lastWaterfallCounter = waterfallCounter;
   SetShown(waterfall[waterfallCounter], true);
+  if (onCrewShown && cardGrid && PanelOf(cardGrid->GetObject()) == waterfallCounter) onCrewShown();
   SetCounter(waterfallCounter + 1);
 }
 

@@ -50,8 +50,8 @@ class UIBattleRes : public Component {
   virtual void Close();
   virtual void GoNextQuest();
   int waitNextQuestSec();
-  // Whether the panel with the crew is among those to be revealed.
-  bool ShowsCrew() const;
+  // Called when the crew comes in, if it does. May be empty.
+  Action onCrewShown;
 
   void created() override;
   void enabled() override;

@@ -8,6 +8,7 @@
 #include "core/scenes/MySceneManager.h"
 #include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Optional.h"
 #include "lobby/BattleRequests.h"
 #include "lobby/ScreenName.h"
 #include "lobby/UIBattleRes.h"
@@ -134,8 +135,8 @@ Routine BattleSettlement::Settle() {
   onSettled();
   if (!panel || (isWin && !exit->finalRewards)) co_return BackToLobby();
   if (auto* screen = panel->Get<UIBattleRes>()) {
+    screen->onCrewShown = [fighters = fighters] { SetShown(fighters, false); };
     ShowResult(*screen, exit->finalRewards);
-    if (fighters && screen->ShowsCrew()) fighters->SetActive(false);
   } else {
     panel->SetActive(true);
   }

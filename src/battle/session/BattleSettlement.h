@@ -58,7 +58,7 @@ class BattleSettlement : public Component {
   // In place of a result screen that cannot be opened. These two and the mask may be missing.
   Ref<Object> winPanelObject, losePanelObject;
   Ref<Object> blackMaskObject;
-  // They leave the battlefield to a result that shows the crew itself. May be missing.
+  // They leave when a result shows the crew itself. May be missing.
   Ref<Object> fighters;
 
  private:

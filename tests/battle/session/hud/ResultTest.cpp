@@ -42,9 +42,9 @@ TEST(Result, ATouchHastensThePanelsAndTheCrewCountsFromWhereItStood) {
   player.SetOut(kFirstArea, kGolem);
   player.Win();
   player.WaitFor("result_hurry");
-  EXPECT_FALSE(player.Sees("crew/plates"));
+  EXPECT_FALSE(player.Sees("captain/level"));
   player.TapAt({960, 540});
-  EXPECT_TRUE(player.Sees("crew/plates"));
+  EXPECT_TRUE(player.Sees("captain/level"));
   player.Wait(4);
   EXPECT_FALSE(player.Sees("result_hurry"));
   const std::string counted = player.Read("plates/0/experience/level");
