@@ -63,6 +63,8 @@ void BattleSceneSystem::SetupBackground(const std::string& package, const std::s
   Object& copy = LaneSpace::CopyInto(place->Original(), *BG_Root);
   if (auto* backdrop = BG_Root->Get<LaneBackdrop>()) backdrop->Spread(copy);
   copy.SetActive(true);
+  Picture* night = BG_Root_VFX ? BG_Root_VFX->GetInChildren<Picture>(true) : nullptr;
+  if (night && GetBackground()) night->SetTexture(GetBackground()->GetTexture());
 }
 
 Picture* BattleSceneSystem::GetBackground() const {
@@ -92,6 +94,14 @@ Object& BattleSceneSystem::CreateNewUnit(const ShownUnit& unit) {
   (unit->idx < kHeroineIndex ? battleCharCtrls : heroineCharCtrls).push_back({root, figure});
   if (auto* follower = lane.Get<ScalingLocalPosition>()) follower->SetTarget(root);
   return figure.Top();
+}
+
+// Nobody of the last wave lies about in the next.
+void BattleSceneSystem::ResetCount() {
+  playerCount = enemyCount = 0;
+  for (const Fighter& fighter : battleCharCtrls) {
+    if (fighter.figure->IsBeaten()) fighter.figure->SetActive(false);
+  }
 }
 
 Object& BattleSceneSystem::ChooseLane(const ObservableBattleUnitData& unit) {

@@ -37,7 +37,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   void SetUICamera(Camera* camera) override;
   void SetPopEffectResultEvent(PopEffectResult pop) override { effectResultEvent = std::move(pop); }
   Object& CreateNewUnit(const ShownUnit& unit) override;
-  void ResetCount() override { playerCount = enemyCount = 0; }
+  void ResetCount() override;
   void SetPause(bool toPause) override;
   void Shutdown() override;
   Camera* GetCamera() const override;

@@ -53,6 +53,7 @@ class CharacterSpineController : public Component {
   void PlayAnimLoop(std::string name) { Play(name, {.loop = true, .toIdle = true}); }
   bool hasAnimation(const std::string& name) const;
   bool IsWalking() const;
+  bool IsBeaten() const { return isBeaten_; }
   const std::string& CurrentAnimName() const { return currentAnimName; }
 
   // ---- How it looks.

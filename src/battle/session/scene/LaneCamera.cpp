@@ -10,10 +10,14 @@
 REGISTER_COMPONENT(AutoCamera);
 REGISTER_COMPONENT(LaneBackdrop);
 
+// Nobody runs ahead so far: they have been put there, at the start of a wave.
+static constexpr float kLeap = 400;
+
 void AutoCamera::frame() {
   Vec3 place = GetObject().WorldPosition();
-  const float share = lag > 0 ? 1 - std::exp(-Time::Delta() / lag) : 1;
-  place.x += (RBattleSystem::Client::BattleSceneSystem::UnitCenter.x - place.x) * share;
+  const float way = RBattleSystem::Client::BattleSceneSystem::UnitCenter.x - place.x;
+  const bool glides = lag > 0 && std::abs(way) < kLeap;
+  place.x += glides ? way * (1 - std::exp(-Time::Delta() / lag)) : way;
   GetObject().SetWorldPosition(place);
 }
 

@@ -10,7 +10,7 @@
 // Keeps its object at the x of the fighters' middle.
 class AutoCamera : public Component {
  public:
-  // Seconds in which it makes up for most of a leap; with 0 it is there at once.
+  // Seconds in which it makes up for most of a lead; with 0 it is there at once.
   float lag = 0;
 
   void frame() override;
