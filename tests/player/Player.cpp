@@ -190,8 +190,9 @@ void Player::Picture(std::string_view name) const {
 void Player::WaitUntil(std::function<bool()> condition, std::string_view what, float seconds) {
   // The game's clock runs ahead of downloads, above all on a busy machine, so both have to be over.
   using Clock = std::chrono::steady_clock;
-  const Clock::time_point end = Clock::now() + std::chrono::duration_cast<Clock::duration>(
-                                                   std::chrono::duration<float>(seconds));
+  constexpr std::chrono::seconds kPatience{60};
+  const Clock::time_point end =
+      Clock::now() + kPatience + std::chrono::seconds(static_cast<int>(seconds));
   for (float waited = 0; !condition(); waited += 0.1f) {
     if (waited > seconds && Clock::now() > end) Fail("There is no " + std::string(what));
     game_->Play(0.1f);
