@@ -15,6 +15,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
+#include "engine/widgets/Toggle.h"
 #include "player/Sight.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -108,6 +109,7 @@ std::string FlawOf(const Button& button) {
   const Object& object = button.GetObject();
   const Rect area = OnScreen(object);
   if (area.size == Vec2() || ShareOfScreen(object) > kBackdrop) return {};
+  if (button.playAudioSFX && !button.clickSFX && !button.onClick.IsEmpty()) return "is silent";
   const Vec2 screen = Painter::ScreenSize();
   const bool isOff = area.Left() < -1 || area.Bottom() < -1 || area.Right() > screen.x + 1 ||
                      area.Top() > screen.y + 1;
@@ -116,6 +118,10 @@ std::string FlawOf(const Button& button) {
   const Object* touched = TouchedAt(object);
   if (!touched || touched == &object || touched->IsChildOf(object)) return {};
   return IsUnderCover(object, *touched) ? "" : "lies behind " + touched->Path();
+}
+
+std::string FlawOf(const Toggle& toggle) {
+  return toggle.isInteractable && !toggle.clickSFX ? "is silent" : "";
 }
 
 template <typename Kind>
@@ -135,6 +141,7 @@ void LookAtAll(std::string_view where, std::vector<std::string>& flaws) {
     Look<Sprite>(*object, where, flaws);
     Look<Picture>(*object, where, flaws);
     Look<Button>(*object, where, flaws);
+    Look<Toggle>(*object, where, flaws);
   }
 }
 

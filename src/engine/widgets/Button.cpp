@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/sound/AudioMixer.h"
+#include "engine/widgets/ClickSound.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/PressGate.h"
@@ -18,11 +18,6 @@ std::string_view WithoutEnding(std::string_view name) {
   for (std::string_view ending : kEndings)
     if (name.ends_with(ending)) return name.substr(0, name.size() - ending.size());
   return name;
-}
-// All buttons share one source, so that a click is heard to its end when its button hides.
-void PlayClick(const std::shared_ptr<AudioClip>& clip) {
-  static const AudioMixer::SourceId source = AudioMixer::Main().NewSource();
-  AudioMixer::Main().PlayOneShot(source, clip, {});
 }
 }  // namespace
 
@@ -105,7 +100,7 @@ void Button::OnPress(bool isDown) {
 
 void Button::OnClick() {
   if (!interactable_ || !PressGate::Allows(GetObject(), buttonID)) return;
-  if (clickSFX && playAudioSFX) PlayClick(clickSFX);
+  if (playAudioSFX) PlayClick(clickSFX);
   onClick.Invoke(GetObject());
 }
 

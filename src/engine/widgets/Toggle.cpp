@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/widgets/ClickSound.h"
 #include "engine/widgets/PressGate.h"
 #include "engine/widgets/Sprite.h"
 
@@ -79,5 +80,7 @@ void Toggle::started() {
 }
 
 void Toggle::OnClick() {
-  if (isInteractable && PressGate::Allows(GetObject(), toggleID)) SetValue(!value_);
+  if (!isInteractable || !PressGate::Allows(GetObject(), toggleID)) return;
+  PlayClick(clickSFX);
+  SetValue(!value_);
 }

@@ -8,6 +8,8 @@
 #include <vector>
 
 #include "engine/objects/EventList.h"
+#include "engine/packages/AssetField.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/widgets/TouchTarget.h"
 
 class Toggle : public TouchTarget {
@@ -25,6 +27,8 @@ class Toggle : public TouchTarget {
   bool isInteractable = true;
   // Shown while it is on, and while it is off.
   Ref<Object> onMark, offMark;
+  // At each touch.
+  std::shared_ptr<AudioClip> clickSFX;
 
   // The one whose change is being told.
   static Toggle* Current() { return current_.Get(); }
@@ -53,5 +57,5 @@ class Toggle : public TouchTarget {
   void Tell();
 
   FIELDS(Toggle, TouchTarget, onChange, value_, group, canBeNone, isInteractable, onMark, offMark,
-         toggleID)
+         clickSFX, toggleID)
 };
