@@ -199,6 +199,8 @@ void VideoPlayer::Show(Pixels& pixels) {
 void VideoPlayer::FitScreen() {
   if (fit == Fit::AsAuthored || !screen || !texture_) return;
   const InterfaceRoot* root = screen->GetObject().GetInParents<InterfaceRoot>();
+  // A scene that is loaded into another's interface has none of its own.
+  if (!root) root = InterfaceRoot::First();
   const Vec2 whole = root ? root->GetObject().Size() : Painter::ScreenSize();
   const Vec2 own = texture_->Size();
   const Vec2 size = own * (fit == Fit::ScreenHeight ? whole.y / own.y : whole.x / own.x);
