@@ -93,6 +93,7 @@ void UISortNFilter::TriggerFilterType() {
 
 void UISortNFilter::UpdateFilterType() {
   if (!filterTypeSwitch) return;
+  filterTypeSwitch->SetActive(!displayFilter.empty());
   isIntersection ? filterTypeSwitch->ForceClose() : filterTypeSwitch->ForceOpen();
 }
 
