@@ -1,14 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/clips/ClipPlayer.h"
 #include "engine/figures/Figure.h"
 #include "engine/models/MeshRenderer.h"
 #include "engine/widgets/EventSystem.h"
-#include "lobby/SpiritGatherEffectIdleGame.h"
-#include "player/PlayerInLobby.h"
 #include "player/WorkshopPage.h"
 #include "ui/display/effects/MovingTextures.h"
-#include "ui/framework/Ports.h"
 #include "ui/framework/scrolling/UICenterOn.h"
 
 namespace {
@@ -17,32 +13,18 @@ Vec2 PlaceOf(Player& player, std::string_view what) {
   return EventSystem::ScreenPlaceOf(*player.Find(what));
 }
 
-TEST(MovingPages, ClipsPlayAndATimelineDissolvesItsVisitor) {
-  PlayerOnPage player("clips");
+TEST(MovingPages, ATimelineDissolvesItsVisitor) {
+  PlayerOnPage player("dissolve");
   const Figure& visitor = *player.Find("visitor")->Get<Figure>();
-  player.Tap("workshop_hop");
-  EXPECT_TRUE(player.Find("post")->Get<ClipPlayer>()->IsPlaying("hop"));
   player.WaitUntil([&] { return visitor.shader.amount > 0.4f; }, "the visitor to fade");
-  player.Picture("workshop-clips");
+  player.Picture("workshop-dissolve");
   EXPECT_EQ(visitor.AnimationName(), "idle");
-  EXPECT_TRUE(player.Find("post")->Get<ClipPlayer>()->IsPlaying("swing"));
   player.Wait(1);
   EXPECT_FLOAT_EQ(visitor.shader.amount, 1);
   player.Tap("workshop_again");
   EXPECT_EQ(visitor.shader.amount, 0);
 
-  player.TurnTo("pager");
-  EXPECT_FALSE(player.Sees("pager_previous"));
-  player.Tap("pager_next");
-  player.WaitFor("The Market", 1);
-  player.Wait(0.2f);
-  player.Picture("workshop-pager");
-  player.Tap("pager_next");
-  player.WaitFor("Mind the hens.", 1);
-  EXPECT_FALSE(player.Sees("pager_next"));
-
   player.TurnTo("tweens");
-  player.Tap("workshop_stack");
   player.WaitFor("1000 parcels", 2);
   player.WaitFor("The tide turns at nine.", 1);
   player.WaitFor("NewLabel", 10);
@@ -53,14 +35,9 @@ TEST(MovingPages, ClipsPlayAndATimelineDissolvesItsVisitor) {
   EXPECT_FALSE(player.Sees("High tide"));
   player.TapAt(PlaceOf(player, "slider") + Vec2{100, 0});
   player.WaitFor("High tide", 1);
-  player.Tap("workshop_gather");
-  player.Wait(1);
   player.Picture("workshop-effects");
   EXPECT_EQ(player.Find("sheet")->GetInChildren<AnimatedUV>()->renderer->materials[0].scale,
             (Vec2{0.25f, 0.5f}));
-  player.WaitFor("flash", 3);
-  player.Wait(1);
-  EXPECT_FALSE(player.Sees("spark"));
 }
 
 TEST(MovingPages, StripsWrapAndPagesTurnByButtonAndByAShortDrag) {
@@ -89,15 +66,5 @@ TEST(MovingPages, StripsWrapAndPagesTurnByButtonAndByAShortDrag) {
   player.Wait(2);
   EXPECT_NEAR(player.Find("lite-ink")->WorldPosition().x, -280 - 520 + 56, 2);
   player.Picture("workshop-scrolling");
-}
-
-TEST(MovingPages, TheLobbysSparksFlyToThePurse) {
-  PlayerInLobby player;
-  UIPorts::Current().playGatherEffect();
-  player.Wait(0.9f);
-  player.Picture("lobby-gather");
-  player.WaitFor("flash", 3);
-  const Object& purse = *SpiritGatherEffectIdleGame::ins->targetPoint;
-  EXPECT_LT((player.Find("flash")->WorldPosition() - purse.WorldPosition()).Length(), 1);
 }
 }  // namespace

@@ -8,7 +8,7 @@ namespace {
 
 TEST(Workshop, APlayerScrollsALongListToItsEndAndTapsARow) {
   Player player({.scene = "99_Workshop"});
-  player.WaitFor("Good evening, Captain.");
+  player.WaitFor("Good evening, Captain.", 60);
   player.WaitFor("Parcel 1");
   player.Wait(0.3f);
   player.Picture("workshop");

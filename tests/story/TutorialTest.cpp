@@ -209,6 +209,15 @@ TEST(Help, OpensOnceByItselfAndAgainByItsButton) {
     isOpening = false;
     player.Settle();
     player.Picture(hasTex ? "help" : "help-in-words");
+    EXPECT_EQ(player.Sees("pager_next"), hasTex) << "one page needs no buttons";
+    EXPECT_FALSE(player.Sees("pager_previous"));
+    if (hasTex) {
+      const std::string first = player.Read("pages/head");
+      player.Tap("pager_next");
+      EXPECT_NE(player.Read("pages/head"), first);
+      player.Tap("pager_previous");
+      EXPECT_EQ(player.Read("pages/head"), first);
+    }
     player.PressBack();
     EXPECT_TRUE(ClientData::instance().HasFlag(flag));
 

@@ -1,19 +1,15 @@
 #include "devtools/workshop/MediaSample.h"
 
-#include <string>
-#include <vector>
+#include <memory>
 
-#include "core/settings/ConfigStringData.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Picture.h"
 #include "features/gacha_shop/draw/GachaObject.h"
-#include "features/gacha_shop/draw/UIGachaAnimation.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
-#include "ui/display/artwork/CardAnimate.h"
 #include "ui/display/artwork/RenderTextureSceneManager.h"
 #include "ui/display/artwork/RenderTextureSceneObject.h"
 #include "ui/display/video/VideoController.h"
@@ -41,29 +37,11 @@ void MediaSample::started() {
   ShowIn(*model_, Shows::Model);
 }
 
-Routine MediaSample::Draw(int cards) {
-  const std::string name = "UIGachaAnimation" + std::to_string(cards);
-  const Ref<Object> screen = LobbyMode::instance->OpenUI("lobbyui2", name, false);
-  const Ref<UIGachaAnimation> animation = screen->Get<UIGachaAnimation>();
-  animation->Setup(cards == 1, {5, 3, 4, 3, 3, 3, 4, 3, 5, 3});
-  screen->SetActive(true);
-  co_await Until([animation] { return animation->IsFinished; });
-  LobbyMode::instance->ReleaseUI("lobbyui2", name);
-  LobbyMode::instance->ReplayBGM();
-}
-
 void MediaSample::ShowLights() {
   Object* screen = LobbyMode::instance->OpenUI("lobbyui2", "GachaObject", false);
   screen->Get<GachaObject>()->Setup(LobbysCard()->GetSkinInfo(), false, [] {
     LobbyMode::instance->ReleaseUI("lobbyui2", "GachaObject");
   });
-}
-
-void MediaSample::SetOut() {
-  auto& config = ConfigStringData::GetInstance();
-  CardAnimate::Open(config.GetConfig("2_lobby_expedition_go_uiBundle"),
-                    config.GetConfig("2_lobby_expedition_go_uiAsset"),
-                    std::vector<int>(5, LobbysCard()->id), {});
 }
 
 // The page lies below the screens.

@@ -1,5 +1,5 @@
-// A sample screen for the lobby: a card's artwork and her model inside a panel, and buttons for
-// what covers the whole screen.
+// A sample screen for the lobby, with what no screen shows yet: a card's artwork and her model
+// inside a panel, the reveal as a show of lights, and the page for videos.
 #pragma once
 
 #include "ui/framework/screens/UIViewFlow.h"
@@ -8,10 +8,7 @@ class Picture;
 
 class MediaSample : public UIViewFlow {
  public:
-  // Presents a draw of one or ten cards; nothing is drawn.
-  Routine Draw(int cards);
   void ShowLights();
-  void SetOut();
   Routine PlayVideo();
 
   void started() override;
@@ -20,5 +17,5 @@ class MediaSample : public UIViewFlow {
   Ref<Picture> artwork_, model_;
 
   FIELDS(MediaSample, UIViewFlow, artwork_, model_)
-  OPERATIONS(MediaSample, Draw, ShowLights, SetOut, PlayVideo)
+  OPERATIONS(MediaSample, ShowLights, PlayVideo)
 };

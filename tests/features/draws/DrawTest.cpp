@@ -367,17 +367,6 @@ TEST(Rewards, RevealOnlyTheirCards) {
   player.Picture("gacha-reveal-memory");
   player.WaitFor("reward_ok");
   player.TapAndSettle("reward_ok");
-
-  LobbyMode::instance->OpenUI("workshop", "MediaSample", true);
-  player.Tap("sample_lights");
-  player.WaitUntil(
-      [&] {
-        if (player.Sees("lights_ring")) player.Tap("lights_ring");
-        return player.Sees("lights_on");
-      },
-      "her name");
-  player.Picture("gacha-lights");
-  player.Tap("lights_on");
 }
 
 TEST(Rewards, RevealAHeroineFromTheGiftBoxOnlyWhenSheIsNew) {

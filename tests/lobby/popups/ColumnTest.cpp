@@ -1,12 +1,14 @@
-// The carousel, the campaigns and the benefits of the lobby.
+// The carousel, the campaigns and the benefits of the lobby, and its sparks.
 #include <gtest/gtest.h>
 
 #include "engine/widgets/Camera.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/SpiritGatherEffectIdleGame.h"
 #include "lobby/banners/UIBanner.h"
 #include "lobby/banners/UIBannerPanel.h"
 #include "lobby/benefits/BenefitRules.h"
 #include "player/PlayerInLobby.h"
+#include "ui/framework/Ports.h"
 
 namespace {
 
@@ -115,4 +117,15 @@ TEST(Benefits, AreFilteredAndLeadToTheFirstQuestOfTheirArea) {
   EXPECT_EQ(way->param2, 14);
   EXPECT_EQ(SpeedAccessOf(*all[3])->type, CommandType::SHOP);
 }
+
+TEST(Hall, ItsSparksFlyToThePurse) {
+  PlayerInLobby player;
+  UIPorts::Current().playGatherEffect();
+  player.Wait(0.9f);
+  player.Picture("lobby-gather");
+  player.WaitFor("flash", 3);
+  const Object& purse = *SpiritGatherEffectIdleGame::ins->targetPoint;
+  EXPECT_LT((player.Find("flash")->WorldPosition() - purse.WorldPosition()).Length(), 1);
+}
+
 }  // namespace

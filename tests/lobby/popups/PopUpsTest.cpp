@@ -140,12 +140,13 @@ TEST_F(PopUps, ABannerWithoutAScreenIsNotTriedWithoutEnd) {
 }
 
 TEST_F(PopUps, AnOpenedLockIsAnnouncedAndEndsHoweverItIsClosed) {
-  LobbyMode::instance->OpenUI("workshop", "SampleLock", true);
+  player.OnServer([](Account& account) { Remove(account["flags"], "opened_market"); });
+  player.StartAgain();
   player.WaitFor("unlock_ok");
   player.Wait(1.5f);
   player.Settle();
   player.Picture("unlock");
-  EXPECT_TRUE(ClientData::instance().HasFlag("opened_sample"));
+  EXPECT_TRUE(ClientData::instance().HasFlag("opened_market"));
   LobbyMode::instance->CloseAllUI();
   WaitUntilQuiet();
 

@@ -70,12 +70,12 @@ TEST(ItemUse, TheBackKeyCancels) {
   EXPECT_FALSE(ItemUse::UseOf(*ItemData::GetInstance().GetDataInfo(kGold)));
 }
 
-// A sample stands in for the screen of that key, whose dialog the test plays itself.
+// The tips stand in for the screen of that key, whose dialog the test plays itself.
 void StandIn(const std::string& key) {
   auto table = ConfigStringData::GetInstance().GetTable();
   for (auto& row : table) {
-    if (row.key == key + "_uiBundle") row.content = "workshop";
-    if (row.key == key + "_uiAsset") row.content = "SampleCards";
+    if (row.key == key + "_uiBundle") row.content = "screens";
+    if (row.key == key + "_uiAsset") row.content = "TipLibrary";
   }
   ConfigStringData::GetInstance().SetDataInfo(WriteJson(table));
 }

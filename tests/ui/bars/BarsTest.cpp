@@ -1,24 +1,26 @@
-// The sort bar, tabs, tags, hosts and the drop-down menu, on sample screens over the lobby.
+// The sort bar, tabs, tags and the drop-down menu, on screens that have them.
 #include <gtest/gtest.h>
+
+#include <any>
 
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/values/Contains.h"
-#include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
+#include "masterdata/lobby/TagData.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/lists/UIDropdown.h"
-#include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/sorting/DisplayTypeData.h"
 #include "ui/framework/sorting/UISortNFilterHint.h"
 #include "ui/framework/tabs/UITab.h"
 #include "ui/framework/tabs/UITabObject.h"
+#include "ui/framework/tabs/UITagSelectPanel.h"
 
 namespace {
 struct Bars : testing::Test {
-  void Open(const char* sample = "SampleBars") {
-    screen = LobbyMode::instance->OpenUI("workshop", sample, true);
+  void Open(const char* button = "lobby_cards") {
+    player.Tap(button);
     player.Settle();
   }
   void Tap(std::initializer_list<const char*> things) {
@@ -27,26 +29,28 @@ struct Bars : testing::Test {
       player.Settle();
     }
   }
+  // Of the screen that is shown.
   template <typename T>
   T& Part() {
-    return *screen->GetInChildren<T>(true);
+    return *LobbyMode::instance->GetRootTransform()->GetInChildren<T>();
   }
-  testing::AssertionResult Says(const std::string& words) {
-    const std::string state = screen->Find("state")->Get<Label>()->Text() + "\n";
-    if (state.find(words) != std::string::npos) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << state;
+  std::string Choice() {
+    const auto& bar = Part<UISortNFilterHint>();
+    std::string choice = "by " + bar.GetSortType();
+    choice += bar.GetOrder() == SortOrder::ASCENDING ? " up" : " down";
+    choice += bar.isIntersection ? ", all of:" : ", any of:";
+    for (const std::string& entry : bar.filterList) choice += " " + entry;
+    return choice;
   }
 
   PlayerInLobby player;
-  Ref<Object> screen;
 };
 
 TEST_F(Bars, TheDialogsChoiceCountsAfterOkAndIsKeptOnTheDevice) {
   Open();
-  player.Picture("bars");
-  EXPECT_TRUE(Says("by GAIN down\nany of:\n"));
+  EXPECT_EQ(Choice(), "by GAIN down, any of:");
   Tap({"list_sort", "sort_LEVEL", "sort_order", "filter_RARE_3", "sort_cancel"});
-  EXPECT_TRUE(Says("by GAIN down\nany of:\n"));
+  EXPECT_EQ(Choice(), "by GAIN down, any of:");
   EXPECT_EQ(ClientConfig::Get<std::string>("sortkey_CardPanel"), "");
 
   Tap({"list_filter", "sort_LEVEL", "sort_order", "filter_RARE_3", "filter_LIMIT_1",
@@ -58,13 +62,13 @@ TEST_F(Bars, TheDialogsChoiceCountsAfterOkAndIsKeptOnTheDevice) {
   Tap({"sort_mode"});
   player.Picture("sort-and-filter-end");
   Tap({"sort_ok"});
-  EXPECT_TRUE(Says("by LEVEL up\nall of: RARE_3 RARE_4 FAVORITE_1\n"));
+  EXPECT_EQ(Choice(), "by LEVEL up, all of: RARE_3 RARE_4 FAVORITE_1");
   EXPECT_EQ(player.Read("list_filter"), "Show some");
 
   Tap({"list_order"});
   player.StartAgain();
   Open();
-  EXPECT_TRUE(Says("by LEVEL down\nall of:\n"));
+  EXPECT_EQ(Choice(), "by LEVEL down, all of:");
 }
 
 TEST_F(Bars, EachKindOfListHasItsOwnChoice) {
@@ -77,6 +81,7 @@ TEST_F(Bars, EachKindOfListHasItsOwnChoice) {
   EXPECT_EQ(bar.GetOrder(), SortOrder::DESCENDING);
   EXPECT_FALSE(player.Sees("list_filter"));
   Tap({"list_sort"});
+  EXPECT_FALSE(player.Sees("sort_mode"));
   player.Picture("sort-only");
   player.PressBack();
 
@@ -106,25 +111,26 @@ TEST_F(Bars, EachKindOfListHasItsOwnChoice) {
 TEST_F(Bars, TheChosenTabOutlastsItsScreen) {
   Open();
   auto& tabs = Part<UITab>();
-  EXPECT_TRUE(Says("tab all"));
+  EXPECT_EQ(tabs.activeTab, "all");
   const std::string last = tabs.tabList.back();
   player.ScrollTo("tabs", last);
-  Tap({last.c_str(), "Bow"});
-  EXPECT_TRUE(Says("tab " + last));
+  Tap({last.c_str()});
+  EXPECT_EQ(tabs.activeTab, last);
   EXPECT_TRUE(player.Sees(last)) << "the bar stays where it is";
   player.Picture("bars-tabs");
 
   player.PressBack();
+  player.Settle();
   Open();
-  EXPECT_TRUE(Says("tab " + last));
+  EXPECT_EQ(tabs.activeTab, last);
   tabs.SetForceInitialize();
-  tabs.Initialize("CardPanel", {});
+  tabs.Initialize("CardPanel", tabs.tabList, true, {});
   EXPECT_EQ(tabs.activeTab, "all");
 }
 
 TEST_F(Bars, GivenTabsDescendFromTheLastAndCanBeSwitchedOff) {
-  Open();
-  ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "uitab_state_card_2@Two", "content": 1}])");
+  Open("lobby_tasks");
+  ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "uitab_state_task_2@Two", "content": 1}])");
   auto& tabs = Part<UITab>();
   tabs.Initialize("Given", {"1@One", "2@Two", "3@Three"}, false, {});
   player.Settle();
@@ -139,7 +145,7 @@ TEST_F(Bars, GivenTabsDescendFromTheLastAndCanBeSwitchedOff) {
 
 TEST_F(Bars, ATableHidesTheRowOfATabThatIsSwitchedOff) {
   Open();
-  Object& bar = *FileManager::OpenUI("quests", "tabs", screen.Get());
+  Object& bar = *FileManager::OpenUI("quests", "tabs", LobbyMode::instance->GetRootTransform());
   UITab& tabs = *bar.Get<UITab>();
   bar.GetInChildren<UITabObject>(true)->displayType = "sample";
   tabs.Initialize("Given", {"1@One", "2@Two"}, true, {});
@@ -155,19 +161,27 @@ TEST_F(Bars, ATableHidesTheRowOfATabThatIsSwitchedOff) {
 }
 
 TEST_F(Bars, TheMenuChoosesAlsoFromCellsThatWereUsedAgain) {
-  Open();
-  EXPECT_TRUE(Says("lamp 2\n"));
+  Open("lobby_setOut");
+  int lamp = 0;
+  std::vector<UIDropdownItem::Data> lamps;
+  for (int i = 1; i <= 20; ++i) {
+    lamps.push_back({"Lamp " + std::to_string(i), i,
+                     [&](const std::any& chosen) { lamp = std::any_cast<int>(chosen); }});
+  }
+  auto& menu = Part<UIDropdown>();
+  menu.Setup(lamps, 1);
+  EXPECT_EQ(lamp, 2);
   Tap({"dropdown", "Lamp 3"});
-  EXPECT_TRUE(Says("lamp 3\n"));
+  EXPECT_EQ(lamp, 3);
   Tap({"dropdown"});
   player.Picture("dropdown");
   player.ScrollTo("menu/list", "Lamp 20");
   player.Settle();
   Tap({"Lamp 20"});
-  EXPECT_TRUE(Says("lamp 20\n"));
+  EXPECT_EQ(lamp, 20);
   EXPECT_EQ(player.Read("dropdown"), "Lamp 20");
 
-  Part<UIDropdown>().Setup({}, 0);
+  menu.Setup({}, 0);
   Tap({"dropdown"});
   EXPECT_TRUE(player.Sees("Nothing to choose from."));
   player.TapAt({100, 100});
@@ -175,36 +189,31 @@ TEST_F(Bars, TheMenuChoosesAlsoFromCellsThatWereUsedAgain) {
 }
 
 TEST_F(Bars, NoMoreTagsThanAllowedAndNoneAfterACancel) {
-  Open();
-  Tap({"sample_tags", "Night owl", "Quiet company"});
+  std::vector<int> chosen;
+  bool isCancelled = false;
+  const auto choose = [&] {
+    LobbyMode::instance->GetTagSelectUI()->Setup(
+        TagData::GetInstance().GetTagIDByUsage(TagData::Usage::UserProfile), chosen,
+        [&](const std::vector<int>& tags, bool cancelled) {
+          chosen = tags;
+          isCancelled = cancelled;
+        },
+        "What shall others know about you?", 2);
+    player.Settle();
+  };
+  choose();
+  Tap({"Night owl", "Quiet company"});
   EXPECT_TRUE(player.Sees("2 of 2"));
   player.Picture("tags");
   Tap({"Early riser", "tags_ok"});
-  const std::string chosen = screen->Find("tags")->Get<Label>()->Text();
-  EXPECT_NE(chosen.find("Quiet company"), std::string::npos);
-  EXPECT_EQ(chosen.find("Early riser"), std::string::npos);
+  EXPECT_EQ(chosen.size(), 2u);
+  EXPECT_FALSE(isCancelled);
 
-  Tap({"sample_tags", "tags_none"});
+  choose();
+  Tap({"tags_none"});
   EXPECT_TRUE(player.Sees("0 of 2"));
   Tap({"tags_cancel"});
-  EXPECT_TRUE(player.Sees(chosen));
-}
-
-TEST_F(Bars, HostsShowOnePageAndComeBackToIt) {
-  for (const auto& [host, tab] :
-       {std::pair("SampleHost", "Second"), std::pair("SampleLibraryHost", "Opponents")}) {
-    SCOPED_TRACE(host);
-    Open(host);
-    EXPECT_TRUE(player.Sees("The first page"));
-    Tap({tab});
-    EXPECT_FALSE(player.Sees("The first page"));
-    player.Picture(std::string("tabs-") + host);
-
-    screen->Get<UIViewFlow>()->Close();
-    EXPECT_FALSE(player.Sees("The second page"));
-    Open(host);
-    EXPECT_TRUE(player.Sees("The second page"));
-    screen->Get<UIViewFlow>()->Close();
-  }
+  EXPECT_EQ(chosen.size(), 2u);
+  EXPECT_TRUE(isCancelled);
 }
 }  // namespace

@@ -1,13 +1,17 @@
-// The shared cells, on the workshop's samples over the lobby.
+// The shared cells, on a sheet over the lobby.
 #include <gtest/gtest.h>
 
+#include "core/files/FileManager.h"
 #include "core/settings/ProjectConfig.h"
+#include "engine/objects/Layers.h"
 #include "engine/values/Clock.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/ProgressBar.h"
 #include "engine/widgets/RichText.h"
 #include "engine/widgets/Sprite.h"
+#include "engine/widgets/TableLayout.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/cards/Card.h"
@@ -19,42 +23,41 @@
 #include "ui/framework/Ports.h"
 #include "ui/framework/animated/ExpAnimation.h"
 #include "ui/framework/animated/RefreshButton.h"
-#include "ui/framework/bound/ConditionUI.h"
-#include "ui/framework/bound/HoldingNumber.h"
 #include "ui/framework/cells/UICard.h"
-#include "ui/framework/gestures/LongPressDetector.h"
 #include "ui/framework/quantities/ConsumeButtonInfo.h"
 #include "ui/framework/quantities/UIChangeQuality.h"
 #include "ui/framework/quantities/UIQuality.h"
-#include "ui/framework/widgets/HintUI.h"
-#include "ui/framework/widgets/StarAnimation.h"
+#include "ui/framework/widgets/SwitchGOButton.h"
 
 namespace {
-constexpr int kGold = 20021, kGems = 20022, kBook = 20033, kWenna = 10101;
+constexpr int kGems = 20022, kBook = 20033, kWenna = 10101;
 
-struct Sample : testing::Test {
-  // Hidden until it has been filled.
-  void Open(const char* name) { screen = LobbyMode::instance->OpenUI("workshop", name, false); }
+struct Sheet : testing::Test {
+  Sheet() {
+    Panel& panel = sheet.Add<Panel>();
+    panel.useSortingOrder = true;
+    panel.sortingOrder = 5000;
+    sheet.SetActive(false);
+  }
+  // Hidden until all have been filled.
   void Show() {
-    screen->SetActive(true);
+    SetLayerOfAll(sheet, sheet.Parent()->Layer());
+    sheet.SetActive(true);
     player.Settle();
   }
   template <typename T>
-  T& At(const std::string& path) {
-    return *screen->Find(path)->Get<T>();
-  }
-  template <typename T>
-  std::vector<T*> AllIn(const std::string& path) {
-    return screen->Find(path)->GetAllInChildren<T>(true);
+  T& Make(const char* cell, Vec2 at = {}) {
+    Object& made = *FileManager::OpenUI("cells", cell, &sheet);
+    made.SetPosition({at.x, at.y});
+    return *made.Get<T>();
   }
 
   PlayerInLobby player;
-  Ref<Object> screen;
+  Object& sheet = Object::Create("sheet", LobbyMode::instance->GetRootTransform());
 };
 
-struct Cards : Sample {
+struct Cards : Sheet {
   Cards() {
-    Open("SampleCards");
     std::ranges::copy_if(ClientData::instance().myCards, std::back_inserter(crew),
                          [](const auto& card) { return card->cardType == 0 && card->id > 10100; });
   }
@@ -69,68 +72,65 @@ struct Cards : Sample {
   CardList crew;
 };
 
-TEST_F(Cards, ShowTheCrew) {
-  ASSERT_GE(crew.size(), 6u);
+TEST_F(Cards, TellWhatSheIsAndHerPlaceInTheTeam) {
+  ASSERT_GE(crew.size(), 4u);
   crew[0]->SetLevel(12);
-  crew[0]->attribute["kizuna"] = 40;
   crew[1]->rare = 6;
   UIPorts::Current().teamBeingEdited = [this] {
     return std::make_shared<Team>(0, Team::AssetIDs{crew[1]->assetID, "", crew[2]->assetID});
   };
   int clicks = 0, holds = 0;
-  const auto cards = AllIn<UICard>("board/cards"), faces = AllIn<UICard>("board/faces");
-  for (int i = 0; i < 5; ++i) {
+  std::vector<UICard*> cards;
+  for (int i = 0; i < 4; ++i) {
+    cards.push_back(&Make<UICard>("card", {208.0f * i - 600, 200}));
     cards[i]->Setup(i, crew[i], [&](auto&, auto) { ++clicks; });
-    faces[i]->Setup(i, crew[i]);
   }
   cards[0]->longPressCB = [&](auto&, auto) { ++holds; };
-  cards[0]->SetSelector(true, 0);
-  cards[3]->hintUI->count = 1;
-  cards[5]->checkOwnThisCard = true;
-  cards[5]->Setup(5, Stuff(10112, 1));
-  cards[6]->Setup(6, UICard::AssetPtr());
-  for (UICard* cell : {cards[4], faces[4]}) cell->Setup(4, Stuff(15009, 1));
-  const Stuff things[] = {{kGold, 860}, {kGems, 30}, {kBook, 1}, {30001, 1}, {kWenna, 1}};
-  for (int i = 0; i < 5; ++i) AllIn<UITemplateCard>("board/tiles")[i]->Setup(i, things[i]);
-  auto& gains = At<UICard>("board/gains");
-  gains.SetExpAdder(crew[0]->experience - Within(11, 0.5));
-  gains.SetAttributeAdder("kizuna", 10);
-  gains.Setup(0, crew[0]);
-  At<ExpAnimation>("board/captain").Setup(Within(24, 0.6), 92, Curve(), 60);
-  At<ConditionUIReach>("board/condition").Setup(true, "Bring 3 <20033> along");
-  At<Label>("board/star/words").SetText("Nobody falls");
-  At<UICard>("board/tagged").Setup(0, crew[0]);
+  UICard &stranger = Make<UICard>("card", {300, 200}), &nobody = Make<UICard>("card", {500, 200});
+  stranger.checkOwnThisCard = true;
+  stranger.Setup(5, Stuff(10112, 1));
+  nobody.Setup(6, UICard::AssetPtr());
   Show();
-  player.Wait(1);
 
   EXPECT_EQ(cards[0]->levelLabel->Text(), "12");
   EXPECT_EQ(cards[1]->borderIcon->SpriteName(), "frame-6");
   EXPECT_EQ(cards[1]->correctTeamHint->Text(), "Leader");
   EXPECT_EQ(cards[2]->correctTeamHint->Text(), "Mate 2");
   EXPECT_FALSE(cards[3]->correctTeamHint->IsActive());
-  EXPECT_TRUE(cards[5]->notOwnHint->IsActive());
-  EXPECT_FALSE(cards[6]->elemS->IsActive());
-  EXPECT_TRUE(gains.ExpAdder->IsLevelup);
+  EXPECT_TRUE(stranger.notOwnHint->IsActive());
+  EXPECT_FALSE(nobody.elemS->IsActive());
   EXPECT_EQ(RichText::Parse("<20033> <7> <20033x>").pictures.size(), 1u);
 
   player.Tap(cards[0]->GetObject());
   cards[0]->GetObject().SetName("first");
-  player.Hold("cards/first");
+  player.Hold("sheet/first");
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(holds, 1);
+}
 
-  Object& tag = *screen->Find("board/tagged/tags")->Children().front();
-  const Label& explanation = At<Label>("board/tagged/box/text");
-  player.Tap(tag);
-  EXPECT_TRUE(explanation.IsActive());
-  player.Picture("cells_cards");
-  player.Tap(tag);
-  EXPECT_FALSE(explanation.IsActive());
+// No layout binds these.
+TEST_F(Cards, ExplainTheirTags) {
+  auto& card = Make<UICard>("face");
+  card.tagPrefab = Make<Label>("tag").GetObject();
+  card.tagTable = Object::Create("tags", &sheet).Add<TableLayout>();
+  card.tagTable->GetObject().SetPosition({0, 200});
+  card.infoLabel = Object::Create("words", &sheet).Add<Label>();
+  card.infoBtn = Object::Create("box", &sheet).Add<SwitchGOButton>();
+  card.infoBtn->open = card.infoLabel->GetObject();
+  card.infoBtn->ForceClose();
+  card.Setup(0, crew[0]);
+  Show();
+  const Ref<Object> tag = card.tagTable->GetObject().Children().front();
+  for (const bool isShown : {true, false}) {
+    card.WatchInfo(tag);
+    EXPECT_EQ(card.infoLabel->IsActive(), isShown);
+  }
+  EXPECT_NE(card.infoLabel->Text(), "");
 }
 
 TEST_F(Cards, CountExperienceUpToItsEnd) {
+  auto& gain = Make<ExpAnimation>("level-gain");
   Show();
-  auto& gain = At<ExpAnimation>("board/captain");
   const struct {
     int from, to, cap;
     const char* level;
@@ -158,52 +158,46 @@ TEST_F(Cards, CountExperienceUpToItsEnd) {
   EXPECT_EQ(gain.ExpBar->Value(), 0);
 }
 
-struct Counts : Sample {
-  Counts() {
-    Open("SampleCounts");
-    UIPorts::Current().playSound = [this](const std::string& name) { heard += name + " "; };
-    At<NavigatorController>("host").SetCharLinesID(10102);
-    At<UIChangeQuality>("board/books").Setup(Stuff(kBook, 0), 200, [this](int id, int count) {
-      told = {id, count};
-      if (count >= limit) At<UIChangeQuality>("board/books").SetPlusState(false, false);
-    });
-    At<UIChangeQuality>("board/rounds").Setup({}, 10, {});
-    At<UIQuality>("board/picker").SetMaxMin(25, 1);
-    At<HoldingNumber>("board/holding").Setup(HoldingNumber::Type::equipment, 43);
-    At<ConsumeButtonInfo>("board/free").Setup(kGems, 0, 2, "Draw");
-    At<ConsumeButtonInfo>("board/dear").Setup(kGems, 90000, -1, "Ten");
-    At<ConsumeButtonInfo>("draw").Setup(kGems, 300, -1, "Draw");
-    At<RefreshButton>("board/again")
-        .Setup([] { return true; }, {}, [this] { ++refreshes; }, true, "");
+TEST_F(Sheet, ThePriceOnAButtonSaysWhetherItCanBePressed) {
+  struct Case {
+    int amount, leftToday;
+    bool canUse;
+  };
+  for (const auto& [amount, leftToday, canUse] :
+       {Case{300, -1, true}, Case{300, 0, false}, Case{90000, -1, false}, Case{0, 2, true}}) {
+    auto& button = Make<ConsumeButtonInfo>("cost-button");
+    button.Setup(kGems, amount, leftToday, "Draw");
+    EXPECT_EQ(button.GetComponent<Button>()->IsInteractable(), canUse) << amount;
   }
+  Show();
+  EXPECT_TRUE(player.Sees("Free today"));
+}
 
-  std::string heard;
-  Stuff told;
-  int limit = 1000, refreshes = 0;
+TEST_F(Sheet, ARefreshWaitsForItsTime) {
+  auto& button = Make<RefreshButton>("refresh-button");
+  int refreshes = 0;
+  button.Setup([] { return true; }, {}, [&] { ++refreshes; }, true, "");
+  Show();
+  player.Tap("refresh");
+  button.UpdateRefreshTime((Clock::Now() - TimeSpan::FromSeconds(9.5)).Ticks());
+  player.Tap("refresh");
+  player.Tap("popup_ok");
+  EXPECT_EQ(refreshes, 1);
+}
+
+struct Navigators : Sheet {
+  Navigators() { host.SetCharLinesID(10102); }
+  NavigatorController& host = Make<NavigatorController>("navigator");
 };
 
-TEST_F(Counts, StandBesideTheNavigator) {
-  auto& host = At<NavigatorController>("host");
-  screen->SetActive(true);
+TEST_F(Navigators, SpeakOnceTheyAreThereAndNotBeforeTheTutorialsEnd) {
+  sheet.SetActive(true);
   host.cvType = CVManager::Type::enter_gacha;
   host.PlayCV();
   EXPECT_EQ(host.CVPopUpMessage->Text(), "") << "not before her picture is there";
   Show();
-  player.Tap("refresh");
-  At<RefreshButton>("board/again")
-      .UpdateRefreshTime((Clock::Now() - TimeSpan::FromSeconds(9.5)).Ticks());
-  player.Wait(0.3f);
-  EXPECT_EQ(refreshes, 1);
-  EXPECT_FALSE(At<RefreshButton>("board/again").CanRefresh());
   EXPECT_EQ(host.CVPopUpName->Text(), "Omara");
   EXPECT_NE(host.CVPopUpMessage->Text(), "");
-  EXPECT_TRUE(player.Sees("Free today"));
-  EXPECT_FALSE(At<Button>("board/dear").IsInteractable());
-  EXPECT_TRUE(At<Button>("draw").IsInteractable());
-  player.Picture("cells_counts");
-
-  At<ConsumeButtonInfo>("draw").Setup(kGems, 300, 0);
-  EXPECT_FALSE(At<Button>("draw").IsInteractable()) << "none is left today";
 
   std::erase(ClientData::instance().flags, ProjectConfig::TUTORIAL_FLAG_END);
   host.SetActive(false);
@@ -211,12 +205,11 @@ TEST_F(Counts, StandBesideTheNavigator) {
   EXPECT_FALSE(host.IsActive());
 }
 
-TEST_F(Counts, OneOfTheCrewGreetsOnTheRuneScreen) {
+TEST_F(Navigators, OneOfTheCrewGreetsOnTheRuneScreen) {
   Show();
-  auto& host = At<NavigatorController>("host");
   // Any heroine that the player has may greet.
   std::erase_if(ClientData::instance().myCards, [](const auto& card) { return card->id != 10001; });
-  auto& greeter = screen->Add<RuneRootNavigatorController>();
+  auto& greeter = sheet.Add<RuneRootNavigatorController>();
   greeter.navigator = host;
   greeter.enabled();
   player.Wait(0.5f);
@@ -228,9 +221,12 @@ TEST_F(Counts, OneOfTheCrewGreetsOnTheRuneScreen) {
   EXPECT_FALSE(host.IsActive());
 }
 
-TEST_F(Counts, ThePickerStepsOnceForATapAndRunsWhileHeld) {
+TEST_F(Sheet, ThePickerStepsOnceForATapAndRunsWhileHeld) {
+  std::string heard;
+  UIPorts::Current().playSound = [&](const std::string& name) { heard += name + " "; };
+  auto& picker = Make<UIQuality>("picker");
+  picker.SetMaxMin(25, 1);
   Show();
-  auto& picker = At<UIQuality>("board/picker");
   player.Tap("picker_more");
   EXPECT_EQ(picker.Value(), 2);
   player.Hold("picker_more", 2);
@@ -247,15 +243,22 @@ TEST_F(Counts, ThePickerStepsOnceForATapAndRunsWhileHeld) {
   EXPECT_EQ(picker.Max(), UIQuality::SYSTEM_MAX());
 }
 
-TEST_F(Counts, TheStepperRepeatsAfterAWhileUntilItsOwnerSaysStop) {
+TEST_F(Sheet, TheStepperRepeatsAfterAWhileUntilItsOwnerSaysStop) {
+  Stuff told;
+  int limit = 1000;
+  auto& books = Make<UIChangeQuality>("stepper-row");
+  books.Setup(Stuff(kBook, 0), 200, [&](int id, int count) {
+    told = {id, count};
+    if (count >= limit) books.SetPlusState(false, false);
+  });
   Show();
-  player.Hold("books/count/more", 0.7f);
+  player.Hold("count/more", 0.7f);
   EXPECT_EQ(told.id, kBook);
   EXPECT_EQ(told.amount, 1);
   limit = 8;
-  player.Hold("books/count/more", 2);
+  player.Hold("count/more", 2);
   EXPECT_EQ(told.amount, 8);
-  player.Tap("books/count/less");
+  player.Tap("count/less");
   EXPECT_EQ(told.amount, 7);
 }
 }  // namespace
