@@ -7,6 +7,8 @@ from turns import LISTS_OF_BUFFS, TURNS
 FOLLOWING = ('fieldTickEffects', 'specialMoveEffects')
 
 FIRST_STAMP = 64000
+# An effect's "targetType".
+FROM_THE_FRONT = 2
 # The template of packages/cutscene that announces a great skill.
 CUT_IN = 'great-skill'
 # How much more an ultimate skill does once it is awakened.
@@ -16,6 +18,12 @@ AWAKENED = 1.3
 def _with_numbers(record):
     return {key: [BUFF[name] for name in value] if key in LISTS_OF_BUFFS else value
             for key, value in record.items()}
+
+
+def _reaching(effect):
+    """Counted from the caster on, a blessing for everybody would miss those who stand before her."""
+    is_for_the_crew = effect.get('target') == 0 and effect.get('num') == 0 and 'areaRadius' not in effect
+    return {'targetType': FROM_THE_FRONT, **effect} if is_for_the_crew else effect
 
 
 def _description(words, effect):
@@ -37,7 +45,7 @@ class Book:
     def add(self, number, name, description, plan, **more):
         plan = dict(plan)
         blow = turns.blow(plan.get('effects'))
-        effects = [_with_numbers(effect) for effect in plan.pop('effects', [])]
+        effects = [_reaching(_with_numbers(effect)) for effect in plan.pop('effects', [])]
         ids = []
         for i, effect in enumerate(effects):
             # What a field does at each tick, and what follows a leap, is an effect of its own.

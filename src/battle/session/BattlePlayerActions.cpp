@@ -152,7 +152,7 @@ void BattlePlayer::ShowResult(const Entry& entry, const Result& result,
     Tell(battleSceneSystem, &Scenery::HandleHeal, target.idx, entry.skillEffectID,
          result.isFromBuff);
   } else if (result.type == EffectType::Shield) {
-    Tell(battleSceneSystem, &Scenery::HandleAddShield, target.idx);
+    Tell(battleSceneSystem, &Scenery::HandleAddShield, target.idx, entry.skillEffectID);
   }
 }
 

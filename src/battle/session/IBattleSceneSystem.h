@@ -78,7 +78,7 @@ class IBattleSceneSystem {
   virtual void HandleEndAttack(const Entry& entry) = 0;
   virtual void HandleDealDamage(int index, const Blow& blow) = 0;
   virtual void HandleHeal(int index, int skillEffectID, bool fromHoT) = 0;
-  virtual void HandleAddShield(int index) = 0;
+  virtual void HandleAddShield(int index, int skillEffectID) = 0;
   virtual void HandleCharacterDeath(int index) = 0;
   virtual void HandleBuffStart(int index, int skillEffectID, int buffID) = 0;
   virtual void HandleBuffEnd(int index, int buffID) = 0;

@@ -15,6 +15,7 @@
 #include "masterdata/cards/CardData.h"
 #include "masterdata/skills/BuffData.h"
 #include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/SkillEffectData.h"
 #include "ui/display/audio/CVManager.h"
 
 namespace RBattleSystem::Client {
@@ -141,6 +142,12 @@ void BattleSceneSystem::HandleUltimateHit(int index, const std::string& hitPrefa
 void BattleSceneSystem::HandleHeal(int index, int skillEffectID, bool fromHoT) {
   PlayHitOf(index, skillEffectID);
   if (!fromHoT) PlayCVWithProbability(index, VoiceSituation::beenHelped, kHealVoice);
+}
+
+// Buffs that come with it show the same.
+void BattleSceneSystem::HandleAddShield(int index, int skillEffectID) {
+  const auto effect = SkillEffectData::GetInstance().GetDataInfo(skillEffectID);
+  if (effect && effect->buf.empty()) PlayHitVFX(index, effect->hitPrefabName);
 }
 
 void BattleSceneSystem::HandleCharacterDeath(int index) {

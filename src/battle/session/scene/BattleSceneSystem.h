@@ -59,8 +59,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   void HandleEndAttack(const Entry& entry) override;
   void HandleDealDamage(int index, const Blow& blow) override;
   void HandleHeal(int index, int skillEffectID, bool fromHoT) override;
-  // The bars show it.
-  void HandleAddShield(int index) override {}
+  void HandleAddShield(int index, int skillEffectID) override;
   void HandleCharacterDeath(int index) override;
   void HandleBuffStart(int index, int skillEffectID, int buffID) override;
   void HandleBuffEnd(int index, int buffID) override;

@@ -210,6 +210,19 @@ TEST(Display, ThePickerChangesTheStamp) {
   EXPECT_TRUE(player.Sees("battle_pause"));
 }
 
+TEST(Display, AStampForTheCrewReachesThoseInFrontToo) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kTwoWaves);
+  WaitForBlows(player);
+  FillNerve(kHeroineIndex);
+  player.Tap("button_unitUtl_10000");
+  const auto isShielded = [](int index) { return Unit(index)->shield.Value() > 0; };
+  player.WaitUntil([&] { return isShielded(0) || isShielded(2); }, "the stamp");
+  player.Wait(0.1f);
+  for (int index = 0; index < 4; ++index) EXPECT_TRUE(isShielded(index)) << index;
+  player.Picture("hud-stamped");
+}
+
 TEST(Display, LessonsHoldTheBattle) {
   PlayerInBattle player({}, [](Account& account) {
     Json flags = Json::Array();
