@@ -103,23 +103,21 @@ void LobbyMode::RegisterActions() {
   struct NamedAction {
     const char* name;
     void (LobbyMode::*action)();
-    // The screen that it opens, by its key in the configuration.
-    const char* screen = "";
   };
   constexpr NamedAction kActions[] = {
       {"ReturnToLobby", &LobbyMode::ReturnToLobby},
-      {"ChangeLobbyDisplay", &LobbyMode::ChangeLobbyDisplay, "2_lobby_cardSelector"},
-      {"SelectWarningTag", &LobbyMode::SelectWarningTag, "2_lobby_TagSelect"},
-      {"OpenMyProfile", &LobbyMode::OpenMyProfile, "2_lobby_profile_personal"},
+      {"ChangeLobbyDisplay", &LobbyMode::ChangeLobbyDisplay},
+      {"SelectWarningTag", &LobbyMode::SelectWarningTag},
+      {"OpenMyProfile", &LobbyMode::OpenMyProfile},
       {"ShowGemInfo", &LobbyMode::ShowGemInfo},
-      {"ChatWithWorld", &LobbyMode::ChatWithWorld, "2_lobby_socialChat"},
-      {"OpenQuestMap", &LobbyMode::OpenQuestMap, "2_lobby_QuestMapPanel"},
+      {"ChatWithWorld", &LobbyMode::ChatWithWorld},
+      {"OpenQuestMap", &LobbyMode::OpenQuestMap},
       {"SwitchUIVisible", &LobbyMode::SwitchUIVisible},
   };
   LobbyActionButton::Clear();
   for (const NamedAction& entry : kActions) {
-    LobbyActionButton::Register(
-        entry.name, [self = Ref(this), action = entry.action] { (*self.*action)(); }, entry.screen);
+    LobbyActionButton::Register(entry.name,
+                                [self = Ref(this), action = entry.action] { (*self.*action)(); });
   }
   if (LobbyStories::offersDebugPreview) {
     LobbyActionButton::Register("OpenDebugPreview", LobbyStories::OpenDebugPreview);

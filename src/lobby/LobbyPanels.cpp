@@ -71,6 +71,10 @@ void LobbyMode::SetUIVisible(bool active, bool effectBG) {
   if (!CanVisibleUIRoot) return;
   if (!active) needRefreshTeammate = true;
   CanVisibleUIRoot->SetActive(active);
+  // The button that hides the rest holds what brings it back with the back key.
+  if (Object* back = visibleBtnRoot ? visibleBtnRoot->Find("back") : nullptr) {
+    back->SetActive(!active);
+  }
   if (effectBG) SetShown(lobbyCardBG, active);
 }
 

@@ -1,13 +1,14 @@
 // The lobby's own buttons, from the player's side.
 #include <gtest/gtest.h>
 
-#include "core/settings/ConfigStringData.h"
-#include "engine/files/Files.h"
-#include "engine/values/Json.h"
+#include <set>
+
+#include "engine/widgets/Button.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
 #include "player/Road.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
 
@@ -76,32 +77,56 @@ TEST(LobbyButtons, ThePortalKnowsASeasonedPlayer) {
   EXPECT_GT(ClientData::instance().myProfile->GetLevel(), 10);
 }
 
-// As it will look once every feature has its screen: any screen will do for them here.
-TEST(LobbyButtons, EachShowsOnceItsScreenIsThere) {
-  Player player;
-  GoToDownload(player);
-  player.Tap("popup_ok");
-  player.WaitFor("download_goOn", 60);
-  Json table;
-  for (const auto& row : ConfigStringData::GetInstance().GetTable()) {
-    const bool isScreen =
-        row.key.find("_uiAsset") != row.key.npos && row.key.find("_popup") == row.key.npos;
-    table.Add(Json::Object({{"key", row.key}, {"content", isScreen ? "QuickUse" : row.content}}));
-  }
-  ConfigStringData::GetInstance().SetDataInfo(table.Write());
-  player.Tap("download_goOn");
-  player.WaitFor("lobby_setOut");
-  player.Wait(2);
-  player.Picture("lobby-with-everything");
-  for (const char* button : {"lobby_setOut", "lobby_arena", "lobby_voyage", "lobby_team",
-                             "lobby_garden", "lobby_draw", "lobby_tasks"}) {
-    EXPECT_TRUE(player.Sees(button)) << button;
-  }
-  // A new player has to win a quest before the market opens.
+TEST(LobbyButtons, ANewPlayerReadsWhatOpensTheMarket) {
+  PlayerInLobby player(PlayerInLobby::Newcomer);
   player.Tap("lobby_market");
   player.Wait(0.3f);
   player.Picture("lobby-locked");
   EXPECT_NE(player.AllText().find("Quest first"), std::string::npos) << player.AllText();
+}
+
+// Those that can be touched now and lead somewhere.
+std::vector<std::string> WaysNamed(std::string_view prefix) {
+  // What these do stays in the hall, or leaves it for good.
+  const std::set<std::string> others = {"lobby_character", "lobby_collect",   "lobby_music",
+                                        "lobby_next",      "lobby_nextStage", "lobby_previous"};
+  std::vector<std::string> ways;
+  for (const Ref<Button>& button : Button::EventButtons()) {
+    const bool isWay = button && button->IsActive() && button->buttonID.starts_with(prefix) &&
+                       !others.contains(button->buttonID);
+    if (isWay) ways.push_back(button->buttonID);
+  }
+  EXPECT_GT(ways.size(), 10u);
+  return ways;
+}
+
+std::string TopScreen() {
+  const UIViewFlow* top = UIViewFlow::GetTop();
+  return top ? top->GetObject().Name() : "";
+}
+
+// Some screens greet with a dialog, which takes the first press of the back key.
+void GoThereAndBack(PlayerInLobby& player, const std::string& way) {
+  SCOPED_TRACE(way);
+  const std::string home = TopScreen();
+  const std::string before = player.AllText();
+  player.Tap(way);
+  player.Settle();
+  EXPECT_NE(player.AllText(), before);
+  for (int presses = 0; presses == 0 || (presses < 3 && TopScreen() != home); ++presses) {
+    player.PressBack();
+    player.Settle();
+  }
+  EXPECT_EQ(TopScreen(), home);
+  EXPECT_FALSE(player.Sees("Leave the quay?"));
+}
+
+TEST(LobbyButtons, EachLeadsOnAndTheBackKeyLeadsBack) {
+  PlayerInLobby player;
+  for (const std::string& way : WaysNamed("lobby_")) GoThereAndBack(player, way);
+  player.Tap("lobby_room");
+  player.Settle();
+  for (const std::string& way : WaysNamed("room_")) GoThereAndBack(player, way);
 }
 
 }  // namespace

@@ -50,7 +50,6 @@ TEST_F(ButtonsTest, NamesAreLiteralBehindAHashAndKeysOtherwise) {
     auto& button = Object::Create("button", &root).Add<OpenLobbyUIButton>();
     button.bundleName = each.bundle;
     button.uiName = each.asset;
-    EXPECT_EQ(button.HasScreen(), *each.opened != 0) << each.asset;
     button.Trigger();
     EXPECT_EQ(Open(), each.opened) << each.asset;
     EXPECT_EQ(told, each.told) << each.asset;

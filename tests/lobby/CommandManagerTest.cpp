@@ -250,19 +250,6 @@ TEST_F(CommandManagerTest, OpensOnlyWhatThePackagesHold) {
   }
 }
 
-TEST_F(CommandManagerTest, ButtonsHideWhileTheGameLacksTheirScreen) {
-  auto add = [this](CommandType type) -> Object& {
-    auto& button = Object::Create("button", &root).Add<CommandButton>();
-    button.type = type;
-    return button.GetObject();
-  };
-  Object& tasks = add(CommandType::TASK);
-  Object& garden = add(CommandType::FARMING);
-  Play(0.05f);
-  EXPECT_TRUE(tasks.IsActive());
-  EXPECT_FALSE(garden.IsActive());
-}
-
 TEST_F(CommandManagerTest, AButtonCanSendANumberOfTheScreenAroundIt) {
   std::vector<TemplateProblem> problems;
   Object& original = ReadTemplate(

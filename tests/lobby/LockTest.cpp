@@ -132,8 +132,6 @@ TEST_F(LockTest, TheLobbysButtonsDoWhatIsRegistered) {
   int first = 0, second = 0;
   LobbyActionButton::Register("Greet", [&first] { ++first; });
   LobbyActionButton::Register("Greet", [&second] { ++second; });
-  LobbyActionButton::Register(
-      "OpenNothing", [] {}, "2_lobby_nothing");
   auto& button = Add<LobbyActionButton>(R"("LobbyActionButton": {"functionName": "Greet"})");
   auto& dead = Add<LobbyActionButton>(R"("LobbyActionButton": {"functionName": "OpenNothing"})");
   Play(0.05f);

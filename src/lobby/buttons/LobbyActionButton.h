@@ -4,37 +4,32 @@
 //   "LobbyActionButton": { "functionName": "ShowGemInfo" },
 //   "Button": { "onClick": "LobbyActionButton.Trigger" }
 //
-// An action that opens a screen is registered with that screen's key (ScreenName.h), and its button
-// hides while the game has no such screen.
+// One for which nothing is registered hides.
 #pragma once
 
 #include <functional>
 #include <string>
 
+#include "engine/objects/ComponentType.h"
 #include "engine/values/OrderedMap.h"
-#include "lobby/buttons/ScreenButton.h"
 
-class LobbyActionButton : public ScreenButton {
+class LobbyActionButton : public Component {
  public:
   using Action = std::function<void()>;
 
   // The first action of a name stays.
-  static void Register(const std::string& functionName, Action action,
-                       const std::string& screenKey = {});
+  static void Register(const std::string& functionName, Action action);
   static void Clear();
 
   void Trigger();
-  bool HasScreen() const override;
 
   std::string functionName;
 
- private:
-  struct Entry {
-    Action action;
-    std::string screenKey;
-  };
-  static OrderedMap<std::string, Entry>& actionList();
+  void started() override;
 
-  FIELDS(LobbyActionButton, ScreenButton, functionName)
+ private:
+  static OrderedMap<std::string, Action>& actionList();
+
+  FIELDS(LobbyActionButton, Component, functionName)
   OPERATIONS(LobbyActionButton, Trigger)
 };

@@ -64,13 +64,6 @@ Object* OpenLobbyUIButton::TriggerGetGO(bool active) {
 
 void OpenLobbyUIButton::Trigger() { TriggerGetGO(true); }
 
-bool OpenLobbyUIButton::HasScreen() const {
-  if (bundleName.empty() || uiName.empty()) return false;
-  const ScreenName name{ResolveName(bundleName, Hash::IsLiteral),
-                        ResolveName(uiName, Hash::IsLiteral)};
-  return name.asset == "TeamPanel" ? ScreenName::ByKey("2_lobby_team").Exists() : name.Exists();
-}
-
 void OpenLobbyUIButton::OpenKnightUI() {
   if (!LobbyMode::IsInLobby()) return;
   LobbyMode& lobby = *LobbyMode::instance;

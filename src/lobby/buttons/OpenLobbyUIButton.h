@@ -6,11 +6,11 @@
 
 #include <string>
 
-#include "lobby/buttons/ScreenButton.h"
+#include "engine/objects/ComponentType.h"
 
 class Object;
 
-class OpenLobbyUIButton : public ScreenButton {
+class OpenLobbyUIButton : public Component {
  public:
   void Trigger();
   // The opened screen; null when there is none.
@@ -22,8 +22,6 @@ class OpenLobbyUIButton : public ScreenButton {
   void OpenKnight() { OpenKnightUI(); }
   static void OpenKnightUI();
 
-  bool HasScreen() const override;
-
   // Keys of the configuration; with "#" in front the names themselves.
   std::string bundleName, uiName;
   // Closes the other screens.
@@ -33,6 +31,6 @@ class OpenLobbyUIButton : public ScreenButton {
   std::string process_bundle, process_asset;
 
  private:
-  FIELDS(OpenLobbyUIButton, ScreenButton, bundleName, uiName, isRoot, specifyDisplayType)
+  FIELDS(OpenLobbyUIButton, Component, bundleName, uiName, isRoot, specifyDisplayType)
   OPERATIONS(OpenLobbyUIButton, Trigger, OpenKnight)
 };

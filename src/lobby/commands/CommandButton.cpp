@@ -18,5 +18,3 @@ CommandData CommandButton::Command() const {
 }
 
 void CommandButton::OnClk() { CommandManager::Execute(Command()); }
-
-bool CommandButton::HasScreen() const { return CommandManager::HasScreen(Command()); }

@@ -1,19 +1,18 @@
-// A button of a screen that runs a navigation command. Hidden where that leads to no screen.
+// A button of a screen that runs a navigation command.
 #pragma once
 
 #include <functional>
 #include <string>
 
 #include "core/texts/PropertyReference.h"
-#include "lobby/buttons/ScreenButton.h"
+#include "engine/objects/ComponentType.h"
 #include "lobby/commands/CommandType.h"
 
 struct CommandData;
 
-class CommandButton : public ScreenButton {
+class CommandButton : public Component {
  public:
   void OnClk();
-  bool HasScreen() const override;
 
   CommandType type = CommandType::NONE;
   int param1 = -1, param2 = -1;
@@ -29,7 +28,7 @@ class CommandButton : public ScreenButton {
  private:
   CommandData Command() const;
 
-  FIELDS(CommandButton, ScreenButton, type, param1, param2, strParam1, strParam2, strParam3,
-         atlasName, iconName, displayContent, paramContent)
+  FIELDS(CommandButton, Component, type, param1, param2, strParam1, strParam2, strParam3, atlasName,
+         iconName, displayContent, paramContent)
   OPERATIONS(CommandButton, OnClk)
 };

@@ -78,10 +78,6 @@ void Prompt(Show show, const std::string& key) {
   if (show == Show::Now) UIPopManager::GetInstance().TriggerPOPUI(key);
 }
 
-Object* OpenIfThere(const ScreenName& name, bool active) {
-  return name.Exists() ? LobbyMode::instance->OpenUI(name.bundle, name.asset, active) : nullptr;
-}
-
 bool IsPastTutorial() { return ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END); }
 
 // ---- What a level brings
@@ -135,7 +131,7 @@ void LobbyPopUps::TriggerLevelUp(int before_level) {
     return IsPastTutorial() && !CorePorts::Current().inTutorial() && profile &&
            profile->GetLevel() != before_level;
   };
-  popUp.create = [] { return OpenIfThere(ScreenName::ByKey("ui_anim_playerUpgrade"), false); };
+  popUp.create = [] { return LobbyMode::instance->OpenByConfig("ui_anim_playerUpgrade", false); };
   popUp.setup = [before_level, key = popUp.key](Object* screen) {
     auto* levelUp = screen->Get<LevelUpUI>();
     if (!levelUp) return false;
@@ -149,7 +145,7 @@ void LobbyPopUps::TriggerLevelUp(int before_level) {
 void LobbyPopUps::TriggerAnnouncement(Show show) {
   PopUp popUp{.key = "announcement"};
   popUp.check = [] { return !LobbyPorts::Current().isStoryRunning(); };
-  popUp.create = [] { return OpenIfThere({"lobbyui1", "OshirasePanel"}, true); };
+  popUp.create = [] { return LobbyMode::instance->OpenUI("lobbyui1", "OshirasePanel", true); };
   popUp.Queue();
   Prompt(show, popUp.key);
 }
@@ -246,8 +242,9 @@ void LobbyPopUps::QueueBanner(std::shared_ptr<const BannerInformation> banner, S
 UIBannerPopUpVer* LobbyPopUps::OpenBannerScreen() {
   if (popupBanner) {
     popupBanner->Clear();
-  } else if (Object* screen = OpenIfThere(ScreenName::ByKey("2_lobby_popupBanner"), false)) {
-    popupBanner = screen->Get<UIBannerPopUpVer>();
+  } else {
+    popupBanner =
+        LobbyMode::instance->OpenUIByConfig<UIBannerPopUpVer>("2_lobby_popupBanner", false);
   }
   return popupBanner.Get();
 }

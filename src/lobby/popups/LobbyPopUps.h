@@ -1,6 +1,6 @@
 // What the lobby shows without being asked: a level gained, the notice board, login calendars, the
 // server's notices and banners. Each becomes an entry of the queue (UIPopManager.h), which shows
-// them one after the other and passes over those whose screen is not in the game.
+// them one after the other.
 //
 //   LobbyPopUps::Current().TriggerAnnouncement(LobbyPopUps::Show::Now);
 #pragma once

@@ -10,6 +10,7 @@
 #include "engine/widgets/WrapContent.h"
 #include "features/cards/collection/CharaProfileLibrary.h"
 #include "features/cards/collection/CollectionAbilities.h"
+#include "lobby/LobbyMode.h"
 #include "masterdata/items/Item.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
@@ -107,6 +108,10 @@ void UICardLibraryPanel::Close() {
   baseCardID = -1;
   SetShown(baseCharNameLabel, false);
   UIViewFlow::Close();
+}
+
+UICardLibraryPanel* UICardLibraryPanel::GetLibrarySpecificUI() {
+  return LobbyMode::instance->GetScreen<UICardLibraryPanel>(LobbyScreen::LibrarySpecific);
 }
 
 void UICardLibraryPanel::SpecifyCharacterID(int baseCharID) {

@@ -36,6 +36,9 @@ class UICardLibraryPanel : public UIViewFlow, public ISpecifyCharacter {
  public:
   enum class LibraryType { Unit = 0, Ability = 1, Memory = 2, ITEM = 3 };
 
+  // The one for a single heroine, hidden.
+  static UICardLibraryPanel* GetLibrarySpecificUI();
+
   void UpdateUI();
   // For the toggles of the views.
   void SwitchLibrary(LibraryType type);

@@ -13,7 +13,6 @@
 #include "features/equipment/consume/ItemConsumerForCardExp.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
-#include "lobby/ScreenName.h"
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "lobby/items/ItemUse.h"
 #include "masterdata/items/ItemData.h"
@@ -87,8 +86,7 @@ void GrowthPage::Show() {
   SetShown(disableBtnReason_rareUp, !mayRise);
   SetShown(hint_rareUp, mayRise && CanPay(RareUpCosts(view), card));
   SetShown(hint_upgradeLevel, !IsAtLevelCap(card) && HasBooks(card));
-  SetShown(skinBtn,
-           CardData::CheckCardSkin(card.id) && ScreenName::ByKey("2_lobby_skinPanel").Exists());
+  SetShown(skinBtn, CardData::CheckCardSkin(card.id));
   SetShown(potentialBtn, view.cardInfo->potentialType > 0);
   ShowAwakening();
   ShowMaterials();

@@ -22,7 +22,6 @@
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
-#include "lobby/ScreenName.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"
@@ -259,10 +258,8 @@ void AboutPage::ShowContent() {
   const UserInfo* avatar = info.isMain ? ClientData::instance().myProfile.get() : nullptr;
   SetText(base_info,
           charInfo ? charInfo->GetStory(Profile().CardOfBaseInfo().get(), avatar) : info.GetInfo());
-  SetShown(gossipBtn, Profile().OffersGossip() && !View().isOtherPlayerData &&
-                          ScreenName::ByKey(kGossipPanel).Exists());
-  SetShown(libraryBtn,
-           View().IsOwn() && ScreenName::ByKey("2_lobby_CardLibrary_Specific").Exists());
+  SetShown(gossipBtn, Profile().OffersGossip() && !View().isOtherPlayerData);
+  SetShown(libraryBtn, View().IsOwn());
   SetShown(PreviewEventBtn, ProjectConfig::isAdult == ProjectConfig::EVENT_TYPE::ADULT &&
                                 !info.previewEvent_eventName.empty());
   if (tlGrid) tlGrid->Reposition();

@@ -5,6 +5,7 @@
 #include "core/settings/ConfigStringData.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/collection/UICardLibrary.h"
 #include "features/cards/profile/ProfilePage.h"
 #include "features/quests/team/TeamPorts.h"
 #include "lobby/LobbyMode.h"
@@ -228,10 +229,9 @@ void CharaProfile::TurnTo(std::string assetID) {
 }
 
 void CharaProfile::OpenLibrary_Specific() {
-  Object* screen = LobbyMode::instance->OpenScreen(LobbyScreen::LibrarySpecific, false);
-  auto* panel = screen ? screen->Get<ISpecifyCharacter>() : nullptr;
+  auto* panel = UICardLibraryPanel::GetLibrarySpecificUI();
   if (!panel) return;
-  libraryPanelCache = screen->Get<UIViewFlow>();
+  libraryPanelCache = panel;
   panel->SpecifyCharacterID(view.cardInfo->originIDBind);
 }
 

@@ -146,13 +146,12 @@ void UICampaignInfo::ShowRankings() {
   myRanking = campaign.canRank ? account.GetRanking(campaign.type, campaign.id) : nullptr;
   auto* block = campaign.canRank && rankInfo ? rankInfo->Get<RankBlock>() : nullptr;
   block ? block->ShowRank(myRanking, campaign.rewardPointType) : SetShown(rankInfo, false);
-  SetShown(btn_activityRankReward, myRanking && ScreenName::ByKey(kRankRewards).Exists());
+  SetShown(btn_activityRankReward, myRanking != nullptr);
 
   knightRanking = campaign.knight_canRank ? account.GetKnightRanking(displayType, campaign.id,
                                                                      account.myProfile->knightUID)
                                           : nullptr;
-  SetShown(btn_campaignRankReward_knight,
-           knightRanking && ScreenName::ByKey(kGuildRankRewards).Exists());
+  SetShown(btn_campaignRankReward_knight, knightRanking != nullptr);
 }
 
 void UICampaignInfo::ShowPoints() {

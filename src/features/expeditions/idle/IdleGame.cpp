@@ -98,9 +98,17 @@ void IdleGame::Setup() {
                      selectInfo->GetName();
     questBG->SetTexture(FileManager::LoadBG(selectInfo->BattleBG));
   }
+  ShowNextQuest();
   ShowTeammates();
   isStartCounting = false;
   UpdateExpdStatus();
+}
+
+void IdleGame::ShowNextQuest() {
+  const auto [areaID, questID] = progress_.next;
+  const bool goesOn = questID != -1 && !progress_.isAtEnd;
+  const auto quest = goesOn ? BattleMapData::GetInstance().GetDataInfo(areaID, questID) : nullptr;
+  SetText(nextQuest, quest ? quest->GetName() : Caption::Get("lobby_setOut_hint"));
 }
 
 void IdleGame::ShowTeammates() {

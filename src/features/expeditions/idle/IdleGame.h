@@ -53,6 +53,7 @@ class IdleGame : public Component, public IdleGamePanel {
 
  private:
   void InitializeData();
+  void ShowNextQuest();
   void ShowTeammates();
   void UpdateExpdStatus();
   void Walk(bool isWalking);
@@ -70,6 +71,8 @@ class IdleGame : public Component, public IdleGamePanel {
   // Shown from the first find on, with a sparkle for each minute.
   Ref<Object> findBox;
   // ---- Any of these may be missing.
+  // Where the main story goes on.
+  Ref<Label> nextQuest;
   Ref<Object> canGoNextStageHint, cantGoNextStageHint, idleGameReachHint;
   Ref<Tweener> exploring_pos, exploring_u;
   std::vector<Ref<MyUnitSprite>> teammates;
@@ -91,7 +94,7 @@ class IdleGame : public Component, public IdleGamePanel {
   bool isCheckingProgress = false;
 
   FIELDS(IdleGame, Component, questName, cumulativeTime, questBG, receivedReward, goNextStage,
-         findBox, canGoNextStageHint, cantGoNextStageHint, idleGameReachHint, exploring_pos,
-         exploring_u, teammates, AutoUpdateUserData, main_Group, useTeamType)
+         findBox, nextQuest, canGoNextStageHint, cantGoNextStageHint, idleGameReachHint,
+         exploring_pos, exploring_u, teammates, AutoUpdateUserData, main_Group, useTeamType)
   OPERATIONS(IdleGame, ReceivedGift, SelectArea, GoQuickIdleGame, GoNextStage)
 };

@@ -56,8 +56,6 @@ bool IsMisfit(const GachaInfo& banner) {
   return GachaRules::DrawsLeft(banner) != -1 && banner.comboType() != OnlyOne &&
          banner.comboType() != OnlyTen;
 }
-
-bool HasShop() { return CommandManager::HasScreen(CommandData(CommandType::SHOP_ABOVE, -1, -1)); }
 }  // namespace
 
 void GachaDetails::Clear() {
@@ -80,7 +78,7 @@ void GachaDetails::Show(std::shared_ptr<GachaInfo> banner) {
   info->SetText(banner_->GetInfo());
   watchCardInfo->SetActive(!banner_->pickUp.empty());
   watchGachaURL->SetActive(Link::LeadsSomewhere(banner_->goURL));
-  btn_shop->SetActive(banner_->shopID > 0 && HasShop());
+  btn_shop->SetActive(banner_->shopID > 0);
   const std::string kind = banner_->duplicateGethint.empty() ? "card" : banner_->duplicateGethint;
   label_DuplicateGethint->SetText(Caption::Get("3_gacha_duplicateGetHint_" + kind));
 

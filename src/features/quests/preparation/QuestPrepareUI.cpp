@@ -15,7 +15,6 @@
 #include "features/quests/preparation/PrepareBattleObject.h"
 #include "features/quests/team/BattlePreviewAtLobby.h"
 #include "features/quests/team/UITeamForNormal.h"
-#include "lobby/ScreenName.h"
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
@@ -86,7 +85,7 @@ bool QuestPrepareUI::Setup(Quest quest, Action cb, Opposition opposition) {
   SetText(maxTurn, mapInfo->maxTurn == -1 ? Caption::Get("2_lobby_btSettle_noTurn")
                                           : to_string(mapInfo->maxTurn));
   SetShown(cannotRetreat, mapInfo->cantRetreat);
-  SetShown(editTeamBtn, takesTeam && ScreenName::ByKey("2_lobby_team").Exists());
+  SetShown(editTeamBtn, takesTeam);
   isSetup = true;
   SetActive(true);
   ShowConditions();

@@ -1,5 +1,0 @@
-#include "lobby/buttons/ScreenButton.h"
-
-void ScreenButton::started() {
-  if (!HasScreen()) SetActive(false);
-}
