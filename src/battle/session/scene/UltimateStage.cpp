@@ -73,6 +73,8 @@ void TakePlace(Object& clone, const Object& standIn) {
 
 Routine UltimateStage::Play(UltimateCast cast) {
   const auto skill = Data::MasterDataAdapter::GetSkillDataWithID(cast.skillID);
+  // The cut-in covers the change.
+  if (skill->IsImmediateSkill()) battleSceneSystem->SetBGRoot(false);
   const bool wasAnnounced = co_await PlayCutIn(cast, skill->cutScene);
   if (skill->IsImmediateSkill()) co_return co_await PlaySequence(cast, skill->timeline);
   if (!wasAnnounced && announceSeconds > 0) co_await Seconds(announceSeconds);
@@ -102,7 +104,6 @@ RoutineOf<bool> UltimateStage::PlayCutIn(UltimateCast cast, std::string name) {
 
 Routine UltimateStage::PlaySequence(UltimateCast cast, std::string name) {
   BattleSceneSystem& scene = *battleSceneSystem;
-  scene.SetBGRoot(false);
   const auto asset = AssetDepot::GetAssetWithID<TemplateAsset>("timeline", name);
   if (!asset) co_return LogWarning(Format("Missing ultimate timeline prefab \"{0}\" !", name));
   LogWarning("Play timeline: " + name + " !!!!!!!!!!");
