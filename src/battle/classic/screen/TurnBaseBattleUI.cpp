@@ -142,7 +142,13 @@ void TurnBaseBattleUI::SetActiveBlacker(bool active) { SetShown(blacker, active)
 
 void TurnBaseBattleUI::SetStageLabel(const std::string& text) { SetText(StageLabel, text); }
 void TurnBaseBattleUI::SetTurnPanelLabel(const std::string& text) { TurnPanelLabel->SetText(text); }
-void TurnBaseBattleUI::SetWaveLabel(const std::string& text) { WaveLabel->SetText(text); }
+
+// A single wave has no text, and leaves its line to the quest's name.
+void TurnBaseBattleUI::SetWaveLabel(const std::string& text) {
+  WaveLabel->SetText(text);
+  WaveLabel->SetActive(!text.empty());
+  if (auto* lines = WaveLabel->GetObject().Parent()->Get<Grid>()) lines->RepositionLater();
+}
 
 void TurnBaseBattleUI::SetActiveLogs(bool active) {
   Logs->SetActive(active);
