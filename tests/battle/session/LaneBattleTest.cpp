@@ -14,7 +14,6 @@
 #include "engine/values/Random.h"
 #include "engine/widgets/Painter.h"
 #include "lobby/LobbyMode.h"
-#include "model/ClientData.h"
 
 using namespace RBattleSystem;
 using Client::BattleSceneSystem;
@@ -26,28 +25,6 @@ constexpr int kFirstArea = PlayerInBattle::kFirstArea;
 // Three waves, the last with a boss.
 constexpr int kGolem = 9;
 
-// What the server would keep of the battle that is being fought, but for its replay log.
-std::shared_ptr<BattleLog> Store() {
-  const ClientData& account = ClientData::instance();
-  auto stored = std::make_shared<BattleLog>();
-  stored->type = "normal";
-  stored->areaID = kFirstArea;
-  stored->questID = kGolem;
-  stored->member = account.GetTeam("normal", 0)->member;
-  stored->memoryCard = account.GetTeam("normal", 0)->memoryCard;
-  stored->card = account.myCards;
-  stored->item = account.myItems;
-  for (const auto& [assetID, asset] : account.myAssets) stored->asset.push_back(asset);
-  stored->result = BATTLE_RESULT::WIN;
-  return stored;
-}
-
-void ReplayNext(std::shared_ptr<BattleLog> stored) {
-  Cache::ClearSetting();
-  Cache::battleMode = BATTLE_MODE::REPLAY;
-  Cache::replayRawData = std::move(stored);
-}
-
 // The replay log has the commands without their waves, and does not say who was armed.
 struct Input {
   static constexpr int kArm = 0, kUltimate = 1, kHeroineSkill = 2;
@@ -56,7 +33,7 @@ struct Input {
 
 std::shared_ptr<BattleSystemVer2> ComputeWithoutAScreen(std::shared_ptr<BattleLog> stored,
                                                         const std::vector<Input>& inputs) {
-  ReplayNext(std::move(stored));
+  PlayerInBattle::ReplayNext(std::move(stored));
   BattleSetup setup;
   EXPECT_EQ(setup.Prepare(), BattleSetup::Outcome::Ready);
   auto battle = std::make_shared<BattleSystemVer2>();
@@ -148,7 +125,7 @@ TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
                                    PlayerInBattle::kMorag, PlayerInBattle::kAurelie},
                          .level = 2});
   player.SetOut(kFirstArea, kGolem);
-  const auto stored = Store();
+  const auto stored = PlayerInBattle::Stored();
   Random chance(static_cast<uint64_t>(GetParam() * 10));
   const std::vector<Input> inputs = FightWithTaps(player, GetParam(), chance);
   ASSERT_TRUE(player.Playback().HasEnded());
@@ -172,7 +149,7 @@ TEST_P(AtSpeed, APlayedBattleEqualsItsReplay) {
 TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
   PlayerInBattle player;
   player.SetOut(kFirstArea, kGolem);
-  const auto stored = Store();
+  const auto stored = PlayerInBattle::Stored();
   Random chance(7);
   const std::vector<Input> inputs = FightWithTaps(player, 2, chance);
   player.GoHome();
@@ -198,7 +175,7 @@ TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
 
   player.Settle();
   stored->battleReplayLog.resize(40);
-  ReplayNext(stored);
+  PlayerInBattle::ReplayNext(stored);
   LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitUntil([&] { return failures == 1 && LobbyMode::IsInLobby(); }, "failed check");
 }

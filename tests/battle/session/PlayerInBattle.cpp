@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/rules/BattleReplayLog.h"
 #include "battle/session/BattleSettlement.h"
 #include "core/settings/ProjectConfig.h"
 #include "lobby/LobbyMode.h"
@@ -135,6 +136,30 @@ void PlayerInBattle::WaitForResult() {
 void PlayerInBattle::WaitForLobby() {
   WaitUntil(LobbyMode::IsInLobby, "lobby");
   Settle();
+}
+
+std::shared_ptr<BattleLog> PlayerInBattle::Stored() {
+  using Cache = BattleDataCache;
+  const ClientData& account = ClientData::instance();
+  const auto team = account.GetTeam(Cache::type(), Cache::teamID);
+  auto stored = std::make_shared<BattleLog>();
+  stored->type = Cache::type();
+  stored->areaID = Cache::areaID;
+  stored->questID = Cache::questID;
+  stored->targetUID = Cache::enemyUID;
+  stored->member = team->member;
+  stored->memoryCard = team->memoryCard;
+  stored->card = account.myCards;
+  stored->item = account.myItems;
+  for (const auto& [assetID, asset] : account.myAssets) stored->asset.push_back(asset);
+  stored->result = BATTLE_RESULT::WIN;
+  return stored;
+}
+
+void PlayerInBattle::ReplayNext(std::shared_ptr<BattleLog> stored) {
+  BattleDataCache::ClearSetting();
+  BattleDataCache::battleMode = BATTLE_MODE::REPLAY;
+  BattleDataCache::replayRawData = std::move(stored);
 }
 
 int PlayerInBattle::TimesAsked(const std::string& function) {

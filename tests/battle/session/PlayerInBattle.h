@@ -49,4 +49,9 @@ class PlayerInBattle : public PlayerInLobby {
   static RBattleSystem::Client::BattleController* Controller();
   static RBattleSystem::Client::BattlePlayer& Playback() { return *Controller()->battlePlayer; }
   int TimesAsked(const std::string& function);
+
+  // What the server would keep of the battle that is being fought, as one that was won, but for its
+  // logs; and lets the next battle be that one again.
+  static std::shared_ptr<BattleLog> Stored();
+  static void ReplayNext(std::shared_ptr<BattleLog> stored);
 };

@@ -11,34 +11,9 @@
 #include "engine/loop/Time.h"
 #include "engine/values/Random.h"
 #include "lobby/LobbyMode.h"
-#include "model/ClientData.h"
 
 namespace {
 using Cache = BattleDataCache;
-
-// What the server would keep of the battle that is being fought, but for its logs.
-std::shared_ptr<BattleLog> Store() {
-  const ClientData& account = ClientData::instance();
-  const auto team = account.GetTeam(Cache::type(), Cache::teamID);
-  auto stored = std::make_shared<BattleLog>();
-  stored->type = Cache::type();
-  stored->areaID = Cache::areaID;
-  stored->questID = Cache::questID;
-  stored->targetUID = Cache::enemyUID;
-  stored->member = team->member;
-  stored->memoryCard = team->memoryCard;
-  stored->card = account.myCards;
-  stored->item = account.myItems;
-  for (const auto& [assetID, asset] : account.myAssets) stored->asset.push_back(asset);
-  stored->result = BATTLE_RESULT::WIN;
-  return stored;
-}
-
-void ReplayNext(std::shared_ptr<BattleLog> stored) {
-  Cache::ClearSetting();
-  Cache::battleMode = BATTLE_MODE::REPLAY;
-  Cache::replayRawData = std::move(stored);
-}
 
 // Any skill, at anybody, for so many orders; then the crew goes on by itself.
 void GiveOrders(PlayerInTurns& player, int orders) {
@@ -56,7 +31,7 @@ void GiveOrders(PlayerInTurns& player, int orders) {
 }
 
 void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
-  const auto stored = Store();
+  const auto stored = PlayerInBattle::Stored();
   GiveOrders(player, 14);
   player.WatchToTheResult();
   const std::string played = player.eventLog;
@@ -66,7 +41,7 @@ void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
   if (hasStories) player.SkipStory();
   player.WaitForLobby();
 
-  ReplayNext(stored);
+  PlayerInBattle::ReplayNext(stored);
   BattleSetup setup;
   ASSERT_EQ(setup.Prepare(), BattleSetup::Outcome::Ready);
   UnwatchedBattle(TurnBattleInput::From(setup)).Run();
@@ -74,7 +49,7 @@ void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
 
   int failures = 0;
   ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };
-  ReplayNext(stored);
+  PlayerInBattle::ReplayNext(stored);
   LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForTurns();
   if (hasStories) player.SkipStory();
@@ -107,7 +82,7 @@ TEST(StoredTurnBattle, KeepsItsOwnMapAndFailsAgainstAnotherLog) {
   PlayerInTurns player({.level = 60});
   player.EnterTheArena("playercpu", Json::Object({{"script", "quest-queue"}}));
   player.WaitForTurns();
-  const auto stored = Store();
+  const auto stored = PlayerInBattle::Stored();
   GiveOrders(player, 1);
   Time::SetScale(20);
   player.WatchToTheResult();
@@ -119,7 +94,7 @@ TEST(StoredTurnBattle, KeepsItsOwnMapAndFailsAgainstAnotherLog) {
   std::string problem;
   ReplayCheckPort::Current().setCheckProblem = [&](const std::string& found) { problem = found; };
   ReplayCheckPort::Current().SaveFailedReplay = [] {};
-  ReplayNext(stored);
+  PlayerInBattle::ReplayNext(stored);
   LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForTurns();
   Time::SetScale(20);
