@@ -65,7 +65,7 @@ TEST(Commands, EachOpensItsScreenAsItWasTold) {
            Case{R"("type": 14, "strParam1": "isntEternal")", "screens_ExpeditionOverview",
                 "Who is out"},
            Case{R"("type": 14, "strParam1": "quickBattle")", "screens_QuestMapPanel",
-                "Two Hundred and Eleven"},
+                "Salt Stairs"},
            Case{R"("type": 14, "strParam1": "isEternal", "param1": 71002)",
                 "screens_UIIdleGameMapPanel", "Round the Evening Market"},
            Case{R"("type": 15)", "screens_ExpeditionCollectionPanel", "For the whole crew"},

@@ -148,12 +148,12 @@ TEST(Tutorials, SkipNoLineForATapWhileTheyWait) {
   PlayerInLobby player;
   player.ExpectError("is no number");
   Teach(player, R"([{"message": "One"}, {"command": "waitSec", "param": "soon"},
-      {"command": "waitSec", "param": "1.5"}, {"message": "Two"},
+      {"command": "waitSec", "param": "1.5"}, {"message": "Second"},
       {"command": "wait_event_mode"}, {"message": "Three"}])");
   player.WaitFor("One");
   for (int tap = 0; tap < 3; ++tap) player.TapAt({640, 360});
   EXPECT_TRUE(player.Sees("One"));
-  player.WaitFor("Two", 2);
+  player.WaitFor("Second", 2);
 
   LobbyStories::TriggerEvent({.name = "received"});
   player.Find("lesson")->Get<TutorialStep>()->Next();

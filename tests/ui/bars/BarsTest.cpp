@@ -130,16 +130,16 @@ TEST_F(Bars, TheChosenTabOutlastsItsScreen) {
 
 TEST_F(Bars, GivenTabsDescendFromTheLastAndCanBeSwitchedOff) {
   Open("lobby_tasks");
-  ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "uitab_state_task_2@Two", "content": 1}])");
+  ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "uitab_state_task_2@Pair", "content": 1}])");
   auto& tabs = Part<UITab>();
-  tabs.Initialize("Given", {"1@One", "2@Two", "3@Three"}, false, {});
+  tabs.Initialize("Given", {"1@One", "2@Pair", "3@Three"}, false, {});
   player.Settle();
   EXPECT_EQ(tabs.activeTab, "3@Three");
-  EXPECT_FALSE(player.Sees("Two"));
+  EXPECT_FALSE(player.Sees("Pair"));
   EXPECT_LT(player.Find("Three")->WorldPosition().x, player.Find("One")->WorldPosition().x);
 
   Tap({"One"});
-  tabs.Initialize("Given", {"1@One", "2@Two", "3@Three"}, false, {});
+  tabs.Initialize("Given", {"1@One", "2@Pair", "3@Three"}, false, {});
   EXPECT_EQ(tabs.activeTab, "1@One");
 }
 
@@ -148,16 +148,16 @@ TEST_F(Bars, ATableHidesTheRowOfATabThatIsSwitchedOff) {
   Object& bar = *FileManager::OpenUI("quests", "tabs", LobbyMode::instance->GetRootTransform());
   UITab& tabs = *bar.Get<UITab>();
   bar.GetInChildren<UITabObject>(true)->displayType = "sample";
-  tabs.Initialize("Given", {"1@One", "2@Two"}, true, {});
+  tabs.Initialize("Given", {"1@One", "2@Pair"}, true, {});
   player.Settle();
-  ASSERT_TRUE(player.Sees("Two"));
+  ASSERT_TRUE(player.Sees("Pair"));
 
   ConfigIntData::GetInstance().SetDataInfo(
       R"([{"key": "uitab_state_sample_3@Three", "content": 1}])");
   tabs.Initialize("Given", {"1@One", "3@Three"}, true, {});
   player.Settle();
   EXPECT_TRUE(player.Sees("One"));
-  EXPECT_FALSE(player.Sees("Two") || player.Sees("Three"));
+  EXPECT_FALSE(player.Sees("Pair") || player.Sees("Three"));
 }
 
 TEST_F(Bars, TheMenuChoosesAlsoFromCellsThatWereUsedAgain) {
