@@ -5,6 +5,8 @@
 #include "engine/input/Input.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Template.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioMixer.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/DropDown.h"
@@ -156,6 +158,33 @@ TEST_F(Controls, SmallButtonsAnswerAroundThemselves) {
   neighbour.GetObject().SetPosition({50, 0});
   EXPECT_EQ(EventSystem::ObjectAt({960 + 15, 540}), &button.GetObject());
   EXPECT_EQ(EventSystem::ObjectAt({960 + 35, 540}), &neighbour.GetObject());
+}
+
+TEST_F(Controls, ATouchIsHeardUnlessTheControlIsOff) {
+  const auto click = AudioClip::FromSamples("click", std::vector<float>(44100, 0.5f), 1, 44100);
+  const auto isHeard = [] {
+    float stereo[2] = {};
+    AudioMixer::Main().Render(stereo, 1);
+    return stereo[0] != 0;
+  };
+  auto& toggle = MakeWithSprite<Toggle>("toggle", {100, 100}, "tick-off");
+  toggle.clickSFX = click;
+  toggle.isInteractable = false;
+  Tap({});
+  EXPECT_FALSE(isHeard());
+  toggle.isInteractable = true;
+  toggle.SetValue(true);
+  EXPECT_FALSE(isHeard()) << "nobody touched it";
+  Tap({});
+  EXPECT_TRUE(isHeard());
+
+  FrameLoop::Step(2);
+  EXPECT_FALSE(isHeard());
+  auto& button = MakeWithSprite<Button>("button", {100, 100}, "button");
+  button.GetObject().SetPosition({200, 0});
+  button.clickSFX = click;
+  Tap({200, 0});
+  EXPECT_TRUE(isHeard());
 }
 
 TEST_F(Controls, OneToggleOfAGroupIsOn) {
