@@ -40,7 +40,7 @@ REGISTER_COMPONENT(EffectResultObjectPool);
 namespace {
 constexpr float kRiseSeconds = 0.8f, kRise = 80;
 // What a number of the usual size takes up, and how many places are tried for it.
-constexpr Vec2 kNumberRoom{120, 52};
+constexpr Vec2 kNumberRoom{110, 46};
 constexpr int kMostPlaces = 16;
 // Around and between the names of skills.
 constexpr Vec2 kNameRoom{28, 44};
