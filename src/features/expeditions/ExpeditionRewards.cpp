@@ -4,7 +4,6 @@
 
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
-#include "features/expeditions/Spending.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
@@ -13,6 +12,7 @@
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopManager.h"
 
@@ -94,6 +94,6 @@ RoutineOf<ExpeditionAnswer> ExpeditionRewards::Merged(Asking asking, Asked::Send
     ClientData::instance().UpdateHint({HintType::Expedition});
   }
   if (showsFailure) co_await ShowFailure(asking.captions, answer);
-  co_await Spending::CatchUpAfter(answer);
+  co_await CatchUp::After(answer);
   co_return answer;
 }

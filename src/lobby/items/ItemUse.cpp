@@ -20,7 +20,7 @@
 #include "ui/display/audio/SystemSFX.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/quantities/UIQualitySelection.h"
-#include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 
 namespace {
 using ItemUse::Action;
@@ -44,8 +44,8 @@ void ClearCache() { UseItemCache::instance().Clear(); }
 // Sends what the cache holds. `present` shows the rewards where the server names no screen for
 // them.
 RoutineOf<bool> Use(int choiceID, std::function<void(const Answer&)> present) {
-  const Answer answer =
-      co_await Ask({.followsUp = true}, ServerAPI::UseItem, UseItemType::USE, choiceID);
+  const Answer answer = co_await AskAndCatchUp(Asking{.followsUp = true}, ServerAPI::UseItem,
+                                               UseItemType::USE, choiceID);
   if (answer.isLost) Call(Singleton<Callbacks>().clickItemErrorCallback);
   if (!answer) co_return false;
   const ScreenName result{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};

@@ -12,6 +12,7 @@
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 
 void PurchaseDialog::enabled() {
@@ -50,10 +51,13 @@ void PurchaseDialog::ShowLimit(int left, const std::string& text) {
 
 Routine PurchaseDialog::Send(std::vector<int> parameters) {
   if (!pointInfo) co_return;
-  const Answer answer = co_await Ask({.followsUp = true, .showsFailure = false},
-                                     ServerAPI::RecoverPoint, pointInfo->key, parameters);
+  const Answer answer = co_await AskAndCatchUp(Asking{.followsUp = true, .showsFailure = false},
+                                               ServerAPI::RecoverPoint, pointInfo->key, parameters);
   if (answer.isDropped) co_return;
-  if (!answer) co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
+  if (!answer) {
+    if (answer.IsInDoubt()) Show();
+    co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
+  }
   if (const Action done = recoverCB) done();
   Close();
 }

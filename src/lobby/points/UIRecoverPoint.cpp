@@ -26,13 +26,7 @@ bool UIRecoverPoint::Initialize(Type type, Action recovered, int area, int quest
   questID = quest;
   const bool isQuest = areaID != -1 && questID != -1;
   questInfo = isQuest ? BattleMapData::GetInstance().GetDataInfo(areaID, questID) : nullptr;
-  if (isQuest && !questInfo) return false;
-  const auto areaInfo =
-      type == Type::sp_battleareatimes ? BattleAreaData::GetInstance().GetDataInfo(area) : nullptr;
-  point = areaInfo ? areaInfo->RestDailyTimes() : pointInfo->GetPointByInfo(questInfo.get());
-  consume_times = pointInfo->GetRecoverPointByInfo(questInfo.get());
-  recoverTimes = ClientData::instance().GetPlayLogCount(pointInfo->GetPlayLogKey(Parameters()));
-  return true;
+  return !isQuest || questInfo;
 }
 
 std::vector<int> UIRecoverPoint::Parameters() const {
@@ -40,7 +34,17 @@ std::vector<int> UIRecoverPoint::Parameters() const {
   return areaID == -1 ? std::vector<int>() : std::vector{areaID};
 }
 
+int UIRecoverPoint::PointsNow() const {
+  const bool isArea = pointInfo->id == static_cast<int>(Type::sp_battleareatimes);
+  const auto area = isArea ? BattleAreaData::GetInstance().GetDataInfo(areaID) : nullptr;
+  return area ? area->RestDailyTimes() : pointInfo->GetPointByInfo(questInfo.get());
+}
+
 void UIRecoverPoint::Show() {
+  const int point = PointsNow();
+  const int consume_times = pointInfo->GetRecoverPointByInfo(questInfo.get());
+  const int recoverTimes =
+      ClientData::instance().GetPlayLogCount(pointInfo->GetPlayLogKey(Parameters()));
   const std::string name = pointInfo->GetName();
   SetText(titleLabel, Caption::Get("2_lobby_recoverPoint_title", name));
   SetText(recoverTitleLabel, Caption::Get("2_lobby_recoverPoint_point", name));

@@ -22,11 +22,11 @@ class UIRecoverPoint : public PurchaseDialog {
  private:
   // The quest or the area whose plays are meant.
   std::vector<int> Parameters() const;
+  // Or the plays that are left.
+  int PointsNow() const;
 
   RecordPtr<BattleMapInformation> questInfo;
   int areaID = -1, questID = -1;
-  // What there is, what is added, and how often that was bought today.
-  int point = 0, consume_times = 0, recoverTimes = 0;
 
   FIELDS(UIRecoverPoint, PurchaseDialog, recoverTitleLabel, recoverLabel, recoverChangeTitleLabel,
          recoverChangeLabel)

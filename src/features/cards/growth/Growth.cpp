@@ -9,6 +9,7 @@
 #include "lobby/ScreenName.h"
 #include "model/things/UseItemCache.h"
 #include "net/UserDataResponse.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 
 // What is shown after a step. It goes by itself, or at a touch.
@@ -65,10 +66,10 @@ Routine ShowResult(ScreenName name, std::string asset) {
 
 RoutineOf<bool> Take(Step step) {
   if (!step.dialogKey.empty() && !co_await Agree(step)) co_return false;
-  const Answer answer = co_await Asked::Merged({step.captions, true}, step.send);
+  const Answer answer = co_await CatchUp::Merged({step.captions, true}, step.send);
   if (answer.isLost && step.screen) step.screen->Close();
+  if (step.redraw && (answer || answer.IsInDoubt())) step.redraw();
   if (!answer) co_return false;
-  if (step.redraw) step.redraw();
   co_await ShowResult({answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset},
                       step.resultAsset);
   co_return true;

@@ -20,6 +20,7 @@
 #include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UIItem.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
@@ -72,6 +73,13 @@ bool HasBooks(const Card& card) {
          });
 }
 }  // namespace
+
+// The books are for this card, and gone with her.
+void GrowthPage::disabled() {
+  if (const auto books = std::exchange(handlingItemConsumerForCardExp, nullptr)) {
+    if (books->IsActiveSelf()) books->Get<ItemConsumer>()->No();
+  }
+}
 
 // ---- What is offered
 
@@ -256,7 +264,7 @@ Routine GrowthPage::ResetCardLevel() {
     co_return;
   }
   const Answer answer =
-      co_await Asked::Merged(kReset, Growth::Action("card", "resetLevel", view.card->assetID));
+      co_await CatchUp::Merged(kReset, Growth::Action("card", "resetLevel", view.card->assetID));
   if (answer.isLost) Profile().Close();
   if (!answer) co_return;
   LobbyMode::instance->Rewards().ShowList(

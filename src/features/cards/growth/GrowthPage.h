@@ -27,6 +27,8 @@ class GrowthPage : public ProfilePage {
   void OpenPotential();
   void OpenSkinPanel();
 
+  void disabled() override;
+
  private:
   void ShowAwakening();
   void ShowMaterials();

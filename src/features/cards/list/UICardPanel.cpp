@@ -111,8 +111,7 @@ void UICardPanel::Select(std::string assetID) {
 
 void UICardPanel::OpenCardProfile() {
   if (selectCard.empty()) return;
-  CharaProfile* profile = Kind() == CardType::Unit ? CharaProfile::GetCharaProfileUI()
-                                                   : CharaProfile::GetMemoryCardProfileUI();
+  CharaProfile* profile = CharaProfile::GetProfileUI(Kind());
   if (!profile) return;
   const auto RefreshWhenSellCardCB = [self = Ref(this)] {
     if (self && self->IsActive()) self->ShowList();

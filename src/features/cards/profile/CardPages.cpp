@@ -43,7 +43,6 @@ REGISTER_COMPONENT(LibraryAbilityPage);
 
 namespace {
 constexpr float kSlideSeconds = 0.3f;
-constexpr char kGossipPanel[] = "2_lobby_gossipPanel";
 
 AbilityStatus::ForInt ForView(const AbilityStatus::ForDouble& status) {
   return AbilityStatus::ParseForView(AbilityStatus::ParseToInt(status));
@@ -294,7 +293,7 @@ void AboutPage::ShowFacts(const CharBaseInformation* charInfo) {
 }
 
 void AboutPage::OpenGossipPanel() {
-  auto* gossip = LobbyMode::instance->OpenUIByConfig<GossipScreen>(kGossipPanel, false);
+  auto* gossip = LobbyMode::instance->OpenUIByConfig<GossipScreen>("2_lobby_gossipPanel", false);
   if (!gossip) return;
   const CardView owned = View().IsOwn() ? View() : CardView::Mine(View().card->id);
   gossip->Setup(true, owned ? owned.card : View().card);

@@ -7,7 +7,6 @@
 #include "engine/widgets/Optional.h"
 #include "features/cards/collection/UICardLibrary.h"
 #include "features/cards/profile/ProfilePage.h"
-#include "features/quests/team/TeamPorts.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/cards/CharEventData.h"
@@ -51,20 +50,6 @@ const FillPort<UIPorts> filled([](UIPorts& ports) {
     return &profile->GetObject();
   };
 });
-
-const FillPort<TeamPorts> filledForTeams([](TeamPorts& ports) {
-  ports.openProfile = [](TeamPorts::Profile wanted) {
-    CharaProfile* profile = wanted.isMemoryCard ? CharaProfile::GetMemoryCardProfileUI()
-                                                : CharaProfile::GetCharaProfileUI();
-    if (!profile) return false;
-    profile->InitialData({.assetID = wanted.assetID,
-                          .assetidList = wanted.assetIDs,
-                          .isPreparingBattle = wanted.isPreparingBattle,
-                          .closeCB = wanted.closed});
-    profile->Open();
-    return true;
-  };
-});
 }  // namespace
 
 // ---- A page
@@ -89,6 +74,9 @@ CharaProfile* CharaProfile::GetBaseCharaProfileUI() {
 }
 CharaProfile* CharaProfile::GetMemoryCardProfileUI() {
   return ProfileOf(LobbyScreen::MemoryCardProfile);
+}
+CharaProfile* CharaProfile::GetProfileUI(CardType kind) {
+  return kind == CardType::MemoryCard ? GetMemoryCardProfileUI() : GetCharaProfileUI();
 }
 CharaProfile* CharaProfile::GetCharaEquipmentUI() { return ProfileOf(LobbyScreen::CharaEquipment); }
 

@@ -45,6 +45,7 @@ class CharaProfile : public UIViewFlow, public ISpecifyCharacter, public CardScr
   static CharaProfile* GetCharaProfileUI();
   static CharaProfile* GetBaseCharaProfileUI();
   static CharaProfile* GetMemoryCardProfileUI();
+  static CharaProfile* GetProfileUI(CardType kind);
   static CharaProfile* GetCharaEquipmentUI();
 
   struct Opening {

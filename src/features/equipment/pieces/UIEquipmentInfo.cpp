@@ -25,6 +25,7 @@
 #include "model/things/AssetLocker.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/lists/TypedList.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/UIPopUpOptions.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/widgets/SwitchGOButton.h"
@@ -157,8 +158,9 @@ Routine UIAssetLockAndSell::Sell(std::shared_ptr<Asset> asset, SellCallback sold
   const std::string type = kind == SerialDataInfo::Type::EQUIPMENT ? "equip"
                            : kind == SerialDataInfo::Type::CARD    ? "card"
                                                                    : "";
-  const Answer answer = co_await Ask(kOneThing, ServerAPI::DoAction, type, std::string("sell"),
-                                     Json(asset->assetID), Json(""), Json());
+  const Answer answer =
+      co_await AskAndCatchUp(kOneThing, ServerAPI::DoAction, type, std::string("sell"),
+                             Json(asset->assetID), Json(""), Json());
   if (answer && sold) sold();
 }
 

@@ -5,7 +5,6 @@
 #include "engine/values/Random.h"
 #include "engine/widgets/Label.h"
 #include "features/events/campaigns/UICampaignInfo.h"
-#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
@@ -13,6 +12,7 @@
 #include "ui/display/audio/MusicManager.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(CasinoGame);
 REGISTER_COMPONENT(CasinoCloseCallback);
@@ -80,10 +80,9 @@ RoutineOf<bool> CasinoGame::Fetch(Read read) {
 
 RoutineOf<CasinoGame::ResultPtr> CasinoGame::Play(ResultPtr APIData::GetCasinoResult::*game,
                                                   ServerAPI::Bets bets) {
-  const Answer answer = co_await Ask(kQuietly, ServerAPI::GetCasinoResult, displayType, bets);
+  const Answer answer =
+      co_await AskAndCatchUp(kQuietly, ServerAPI::GetCasinoResult, displayType, bets);
   if (!answer) {
-    // The stake may have been taken and the prize given all the same.
-    Buying::CatchUpAfter(answer);
     co_await ShowFailure(kAsking.captions, answer);
     co_return nullptr;
   }

@@ -4,11 +4,11 @@
 #include <string>
 
 #include "core/texts/Caption.h"
-#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "model/battle/BattleResult.h"
 #include "net/BattleReplies.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 
 namespace {
@@ -27,8 +27,7 @@ void ReceiveTaskEnd(const std::string& reply) {
 }
 
 Routine AskAndPresent(Asked::Send send, std::shared_ptr<Outcome> outcome) {
-  *outcome = co_await Ask(kClaim, send);
-  Buying::CatchUpAfter(*outcome);
+  *outcome = co_await AskAndCatchUp(kClaim, send);
   if (*outcome) ReceiveTaskEnd(outcome->text);
 }
 

@@ -9,7 +9,6 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "features/events/tasks/UITaskGroupViewer.h"
-#include "features/expeditions/Spending.h"
 #include "features/expeditions/collection/CollectionRules.h"
 #include "features/gacha_shop/shop/ShopOpenContext.h"
 #include "lobby/LobbyMode.h"
@@ -23,6 +22,7 @@
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(ExpeditionCollectionUpgradeObject);
 REGISTER_COMPONENT(ExpeditionCollectionPanel);

@@ -8,7 +8,6 @@
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Button.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
-#include "features/expeditions/Spending.h"
 #include "features/expeditions/garden/CraftingCells.h"
 #include "features/expeditions/garden/Garden.h"
 #include "masterdata/items/Item.h"
@@ -18,6 +17,7 @@
 #include "ui/display/effects/WidgetSpiritGatherEffect.h"
 #include "ui/framework/cells/UIRecipeCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/UILoading.h"
 
 REGISTER_COMPONENT(FarmingCraftingPanel);

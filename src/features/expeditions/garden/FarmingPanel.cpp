@@ -7,7 +7,6 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
-#include "features/expeditions/Spending.h"
 #include "features/expeditions/garden/FarmingSlot.h"
 #include "features/expeditions/garden/Garden.h"
 #include "lobby/LobbyMode.h"
@@ -16,6 +15,7 @@
 #include "ui/framework/cells/UIRewardRes.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(FarmingItemChoice);
 REGISTER_COMPONENT(FarmingPanel);

@@ -8,7 +8,6 @@
 #include "engine/values/NumberFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
-#include "features/expeditions/Spending.h"
 #include "features/expeditions/training/DemonstrationBattle.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -17,6 +16,7 @@
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(TeamTrainingUpgradeObject);
 REGISTER_COMPONENT(TeamTrainingPanel);

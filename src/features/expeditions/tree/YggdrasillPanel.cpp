@@ -13,7 +13,6 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
-#include "features/expeditions/Spending.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -23,6 +22,7 @@
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/widgets/UISpriteStitching.h"
 

@@ -21,7 +21,6 @@
 #include "features/gacha_shop/draw/UIGacha.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "features/gacha_shop/draw/UIGachaLogPanel.h"
-#include "features/gacha_shop/shop/Buying.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
@@ -36,6 +35,7 @@
 #include "ui/display/character/NavigatorController.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 
 REGISTER_COMPONENT(GachaMode);
@@ -249,10 +249,10 @@ Routine GachaMode::Draw(GachaRules::Banner banner, GachaRules::Order order) {
     answer = co_await AskGachaAns(order);
   }
   if (answer.isLost) {
-    Buying::CatchUpLaterAfter(answer);
+    CatchUp::LaterAfter(answer);
     co_return LeaveGacha();
   }
-  Buying::CatchUpAfter(answer);
+  co_await CatchUp::After(answer);
   ShowBanners();
   if (answer) {
     blockerObj->SetActive(true);

@@ -6,7 +6,6 @@
 #include <memory>
 #include <utility>
 
-#include "core/Port.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
 #include "engine/values/TextFormat.h"
@@ -16,7 +15,6 @@
 #include "engine/widgets/Sprite.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/gacha_shop/draw/GachaRules.h"
-#include "features/quests/team/TeamPorts.h"
 #include "masterdata/SerialDataInfo.h"
 #include "model/ClientData.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -27,12 +25,6 @@ REGISTER_COMPONENT(UIGachaInfoSummary);
 REGISTER_COMPONENT(UIGachaInfoPanel);
 
 namespace {
-const FillPort<TeamPorts> filled([](TeamPorts& ports) {
-  ports.showBoxRates = [](Object& screen, std::shared_ptr<GachaInfo> gacha) {
-    if (auto* panel = screen.Get<UIGachaInfoPanel>()) panel->Setup(*gacha);
-  };
-});
-
 // In the order in which they first occur.
 std::vector<int> RaritiesOf(const std::vector<GachaRateInfo>& lines) {
   std::vector<int> rarities;

@@ -41,21 +41,4 @@ RoutineOf<bool> ConfirmPrice(std::string titleKey, std::string message) {
                  Caption::Get("99_purhcase_askMsg_no"));
 }
 
-void CatchUpAfter(const Outcome& purchase) {
-  if (CatchUpLaterAfter(purchase)) ServerAPI::GetUserData({}, {.needRetryWhenFailed = true});
-}
-
-bool CatchUpLaterAfter(const Outcome& purchase) {
-  using Name = APIData::CollectionName;
-  const bool isUnknown = purchase.IsUnanswered() ||
-                         purchase.errorCode == ServerAPI::ERROR::RESULT_NULL ||
-                         purchase.errorCode == ServerAPI::ERROR::RESULT_UNREADABLE;
-  if (!isUnknown) return false;
-  for (const char* name : {Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET,
-                           Name::PLAY_LOG, Name::SHOP, Name::CASHIER, Name::GIFT}) {
-    ServerAPI::UserDataAdditionUpdateList().emplace_back(name);
-  }
-  return true;
-}
-
 }  // namespace Buying

@@ -26,12 +26,4 @@ RoutineOf<int> AskQuantity(GoodsPtr goods, std::shared_ptr<const ShopOpenContext
 // A question whose yes spends something.
 RoutineOf<bool> ConfirmPrice(std::string titleKey, std::string message);
 
-// A purchase, a draw or a taking of gifts whose answer did not come may have been carried out. Then
-// this fetches all that it may have changed, so that the player sees what they have before they try
-// again.
-void CatchUpAfter(const Outcome& purchase);
-// The same with whatever asks for the account next, as a lobby does that is loaded. False when
-// there is no doubt.
-bool CatchUpLaterAfter(const Outcome& purchase);
-
 }  // namespace Buying

@@ -15,6 +15,7 @@
 #include "masterdata/SerialDataInfo.h"
 #include "model/shop/GoodsInfo.h"
 #include "ui/display/effects/WidgetSpiritGatherEffect.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
@@ -56,7 +57,7 @@ Routine UIShopPanel::GoodsQualitySelectionCB(GoodsPtr goods, int quantity) {
 // ---- The end of either way
 
 Routine UIShopPanel::BuyGoodsCB(Answer answer, std::vector<Bought> bought) {
-  Buying::CatchUpAfter(answer);
+  co_await CatchUp::After(answer);
   if (answer.isLost) Close();
   if (!answer) co_return;
   for (const auto& [goods, quantity] : bought) {

@@ -22,6 +22,7 @@
 #include "model/battle/Team.h"
 #include "net/BattleReplies.h"
 #include "ui/framework/screens/Ask.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 namespace QuestEntry {
@@ -100,11 +101,12 @@ Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action 
   Cache::mopupInfoList = orders;
   Cache::SetType(teamType);
   Cache::teamID = teamID;
-  const Answer answer = co_await Ask(kSweep, ServerAPI::MopUpBattle);
+  const Answer answer = co_await AskAndCatchUp(kSweep, ServerAPI::MopUpBattle);
   if (answer.isDropped || !LobbyMode::instance) co_return;
   if (!answer) {
     Cache::ClearSetting();
     co_await ShowFailure(kSweep.captions, answer);
+    if (answer.IsInDoubt()) Run(done);
     co_return;
   }
   // Before the settlement opens, which would go with it.

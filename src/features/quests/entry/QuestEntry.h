@@ -33,7 +33,8 @@ struct Callbacks {
 // Looks at today's limits, and then lets the player prepare.
 void ForceIntoQuest(int areaID, int questID, Callbacks callbacks);
 
-// Sweeps those quests and shows what that has brought. `endAPICB` does not follow a failure.
+// Sweeps those quests and shows what that has brought. `endAPICB` follows, unless the
+// server has refused.
 void MopUpCB(std::vector<MopupInfomation> infoList, std::string teamType, Action endAPICB);
 
 // Offer to buy plays back, or say that there are none to be had.

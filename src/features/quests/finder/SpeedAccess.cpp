@@ -7,7 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
-#include "features/quests/team/TeamPorts.h"
+#include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
 #include "lobby/commands/CommandManager.h"
@@ -99,8 +99,7 @@ void SpeedAccess::ClickCB(CommandData command) {
 
 Routine SpeedAccess::GachaRateAPI() {
   const bool isChoice = info->HasUsage(ItemUsageType::ChoiceBox);
-  const bool isBox =
-      (isChoice || info->HasUsage(ItemUsageType::GachaBox)) && TeamPorts::Current().showBoxRates;
+  const bool isBox = isChoice || info->HasUsage(ItemUsageType::GachaBox);
   gachaRate->SetActive(isBox && !isChoice);
   choiceInfo->SetActive(isBox && isChoice);
   if (!isBox) co_return;
@@ -117,6 +116,7 @@ Routine SpeedAccess::GachaRateAPI() {
 
 void SpeedAccess::ShowRates(const std::string& key) {
   const auto gacha = ClientData::instance().item_gachaList.Get(info->param1);
-  Object* screen = gacha ? LobbyMode::instance->OpenByConfig(key, false) : nullptr;
-  if (screen) TeamPorts::Current().showBoxRates(*screen, gacha);
+  if (!gacha) return;
+  auto* rates = LobbyMode::instance->OpenUIByConfig<UIGachaInfoPanel>(key, false);
+  if (rates) rates->Setup(*gacha);
 }

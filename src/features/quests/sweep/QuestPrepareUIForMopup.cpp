@@ -9,9 +9,9 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
+#include "features/cards/profile/CharaProfile.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "features/quests/picker/CardFill.h"
-#include "features/quests/team/TeamPorts.h"
 #include "features/quests/team/UITeamForNormal.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
@@ -218,14 +218,15 @@ void QuestPrepareUIForMopup::TriggerTab() {
 }
 
 void QuestPrepareUIForMopup::OpenProfile(const std::string& assetID) {
-  const auto& open = TeamPorts::Current().openProfile;
-  if (!open) return;
-  TeamPorts::Profile profile{.assetID = assetID,
-                             .closed = [self = Ref(this)] { self->Fill(kListStays); }};
+  CharaProfile* profile = CharaProfile::GetCharaProfileUI();
+  if (!profile) return;
+  CharaProfile::Opening opening{.assetID = assetID,
+                                .closeCB = [self = Ref(this)] { self->Fill(kListStays); }};
   for (const auto& entry : sortMobUpQuestList) {
-    if (entry->card) profile.assetIDs.push_back(entry->card->assetID);
+    if (entry->card) opening.assetidList.push_back(entry->card->assetID);
   }
-  open(std::move(profile));
+  profile->InitialData(std::move(opening));
+  profile->Open();
 }
 
 void QuestPrepareUIForMopup::EditTeam() {

@@ -9,10 +9,10 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
+#include "features/cards/profile/CharaProfile.h"
 #include "features/quests/picker/CardFill.h"
 #include "features/quests/picker/CardSelector.h"
 #include "features/quests/team/AutoTeam.h"
-#include "features/quests/team/TeamPorts.h"
 #include "features/quests/team/UIMember.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -256,7 +256,8 @@ void UITeam::AutoTeammate() {
 }
 
 void UITeam::OpenProfile(const std::string& assetID, CardType kind) {
-  const auto& open = TeamPorts::Current().openProfile;
+  CharaProfile* profile = CharaProfile::GetProfileUI(kind);
+  if (!profile) return;
   AssetIDs cards = kind == CardType::Unit ? draft->memberList : draft->memoryCardList;
   std::erase(cards, "");
   const auto closed = [self = Ref(this)] {
@@ -264,9 +265,12 @@ void UITeam::OpenProfile(const std::string& assetID, CardType kind) {
     self->SwtichSpine(true);
     self->UpdateTeamList();
   };
-  if (open && open({assetID, cards, kind != CardType::Unit, IsPreparingBattle(), closed})) {
-    SwtichSpine(false);
-  }
+  SwtichSpine(false);
+  profile->InitialData({.assetID = assetID,
+                        .assetidList = std::move(cards),
+                        .isPreparingBattle = IsPreparingBattle(),
+                        .closeCB = closed});
+  profile->Open();
 }
 
 // ---- Placing

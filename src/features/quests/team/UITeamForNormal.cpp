@@ -12,8 +12,8 @@
 #include "features/quests/picker/CardFill.h"
 #include "features/quests/team/AutoTeam.h"
 #include "features/quests/team/BattlePreviewAtLobby.h"
-#include "features/quests/team/TeamPorts.h"
 #include "features/quests/team/UIMember.h"
+#include "features/social/friends/UIFriendSelector.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -182,7 +182,7 @@ void UITeamForNormal::SetupFriendStatus(bool canSupport, int costMax, Action cha
     if (button) button->SetStateCustom(ClientData::instance().myCards.size() > 1);
   }
   canSupport_ = canSupport;
-  SetShown(supportBtn, canSupport && TeamPorts::Current().chooseSupporter);
+  SetShown(supportBtn, canSupport);
   teamCostMax = costMax;
   updateTeamCB = std::move(changed);
   UpdateTeamList();
@@ -262,8 +262,8 @@ void UITeamForNormal::ShowSupporter() {
 }
 
 void UITeamForNormal::SelectSupporter() {
-  const auto& choose = TeamPorts::Current().chooseSupporter;
-  if (choose) choose([self = Ref(this)](const std::string& UID) { self->SelectSupporterCB(UID); });
+  UIFriendSelector::Choose(
+      [self = Ref(this)](const std::string& UID) { self->SelectSupporterCB(UID); });
 }
 
 void UITeamForNormal::SelectSupporterCB(const std::string& UID) {

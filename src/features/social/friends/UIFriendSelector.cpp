@@ -6,7 +6,6 @@
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Optional.h"
-#include "features/quests/team/TeamPorts.h"
 #include "features/social/friends/PlayerList.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
@@ -15,16 +14,6 @@
 REGISTER_COMPONENT(UIFriendSelector);
 
 namespace {
-const FillPort<TeamPorts> filled([](TeamPorts& ports) {
-  ports.chooseSupporter = [](UISocialCard::UIDCallback chosen) {
-    auto* picker =
-        LobbyMode::instance->OpenUIByConfig<UIFriendSelector>("2_lobby_friendSelector", false);
-    if (!picker) return;
-    picker->SetCallback(std::move(chosen));
-    picker->Open();
-  };
-});
-
 bool CanUseKnight() {
   return ConfigIntData::GetInstance().GetConfig("2_lobby_support_knightMemberCanUse") == 1 &&
          !ClientData::instance().myProfile->knightUID.empty();
@@ -44,6 +33,14 @@ std::set<std::string> AddGuildMembers(PlayerList::Players& players) {
   return added;
 }
 }  // namespace
+
+void UIFriendSelector::Choose(UISocialCard::UIDCallback chosen) {
+  auto* picker =
+      LobbyMode::instance->OpenUIByConfig<UIFriendSelector>("2_lobby_friendSelector", false);
+  if (!picker) return;
+  picker->selectCB = std::move(chosen);
+  picker->Open();
+}
 
 void UIFriendSelector::enabled() {
   UIViewFlow::enabled();

@@ -8,8 +8,8 @@
 
 class UIFriendSelector : public UISocialPanel {
  public:
-  // It hears the empty text for no supporter, and nothing on cancel.
-  void SetCallback(UISocialCard::UIDCallback callback) { selectCB = std::move(callback); }
+  // Shows the lobby's. `chosen` hears the empty text for no supporter, and nothing on cancel.
+  static void Choose(UISocialCard::UIDCallback chosen);
 
   void Remove() { SelectFriendCB(""); }
   void Cancel() { Close(); }

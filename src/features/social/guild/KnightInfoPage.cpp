@@ -8,7 +8,6 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ProgressBar.h"
 #include "features/events/campaigns/CampaignRankings.h"
-#include "features/gacha_shop/shop/Buying.h"
 #include "features/social/chat/UIChatPanel.h"
 #include "features/social/guild/GuildRules.h"
 #include "features/social/guild/RecruitmentForm.h"
@@ -18,6 +17,7 @@
 #include "masterdata/account/KnightJobData.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"
+#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/widgets/TypedByPlayer.h"
@@ -134,9 +134,8 @@ void KnightInfoPage::Info_EditCancel() {
 Routine KnightInfoPage::DonateKnight() {
   const auto question = GuildRules::DonationQuestion();
   if (!question || !co_await Confirm(Caption::Get(kDonation), *question)) co_return;
-  const Answer answer = co_await Ask(FailureCaptions{.title = kDonation}, ServerAPI::DonateKnight);
-  // One that got no answer may have arrived all the same, and then the next has another price.
-  Buying::CatchUpAfter(answer);
+  const Answer answer =
+      co_await AskAndCatchUp(FailureCaptions{.title = kDonation}, ServerAPI::DonateKnight);
   if (answer.IsUnanswered()) {
     const Answer guild = co_await Ask(UIKnightInfo::kGuildCaptions, ServerAPI::GetMyKnightInfo);
     co_return Screen().GetMyKnightInfoCB(guild);

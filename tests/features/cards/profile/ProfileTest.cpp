@@ -134,6 +134,18 @@ TEST(Growth, ARefusalKeepsTheProfileUnlessItSendsThePlayerBack) {
   EXPECT_FALSE(player.Sees("profile_limit"));
 }
 
+TEST(Growth, ShowsWhatAStepHasDoneWhoseAnswerWasLost) {
+  PlayerOnProfile player(Wenna(1, 0));
+  player.AllowError("UseItem");
+  player.Server().Misbehave({.path = "UseItem", .times = -1, .empty = true});
+  player.Press("profile_level");
+  player.Press("consume_ok");
+  player.Press("popup_ok");
+  EXPECT_GT(Hers().GetLevel(), 1);
+  EXPECT_FALSE(player.Sees("consume_ok"));
+  EXPECT_TRUE(player.Sees("lobby_gifts"));
+}
+
 TEST(Growth, AMemorysLimitTakesACopyOfIt) {
   PlayerOnProfile player;
   player.Press("back");

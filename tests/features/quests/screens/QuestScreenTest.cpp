@@ -194,6 +194,32 @@ TEST(Preparation, StaysWhenASweepIsRefused) {
   EXPECT_TRUE(player.CanUse("prepare_go"));
 }
 
+TEST(Preparation, ShowsWhatASweepHasCostWhoseAnswerWasLost) {
+  PlayerOnQuests player(Washed(1));
+  player.AllowError("MopUpBattle");
+  player.Server().Misbehave({.path = "MopUpBattle", .times = -1, .empty = true});
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  const int sparks = Sparks();
+  player.Use("prepare_sweep");
+  player.Use("popup_ok");
+  EXPECT_EQ(Sparks(), sparks - 6);
+  EXPECT_TRUE(player.Sees("Tries left today: 2"));
+}
+
+TEST(Preparation, OffersNoTriesTwiceThatWereBoughtWithoutAnAnswer) {
+  PlayerOnQuests player([](Account& account) { account.Play("area_91001", 0, 12); });
+  player.AllowError("RecoverPoint");
+  player.Server().Misbehave({.path = "RecoverPoint", .times = -1, .empty = true});
+  player.GoTo(kWashing, 1);
+  player.Use("91001_1");
+  player.Use("purchase_yes");
+  player.Use("popup_ok");
+  player.Use("purchase_no");
+  player.Use("91001_1");
+  EXPECT_TRUE(player.Sees("Tries left today: 1"));
+}
+
 TEST(Preparation, OpensOnceAnAreasTriesAreBoughtBack) {
   PlayerOnQuests player([](Account& account) { account.Play("area_91001", 0, 12); });
   player.GoTo(kWashing, 1);
