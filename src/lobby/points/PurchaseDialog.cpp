@@ -55,7 +55,7 @@ Routine PurchaseDialog::Send(std::vector<int> parameters) {
                                                ServerAPI::RecoverPoint, pointInfo->key, parameters);
   if (answer.isDropped) co_return;
   if (!answer) {
-    if (answer.IsInDoubt()) Show();
+    if (CatchUp::IsInDoubt(answer)) Show();
     co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
   }
   if (const Action done = recoverCB) done();

@@ -138,7 +138,7 @@ TEST_F(SmallWidgets, ANumberEndsOnItsTargetAndAFadeGivesWayToTheNext) {
   player.Wait(0.3f);
   EXPECT_EQ(curtain.fadeAlpha->Alpha(), 0);
   EXPECT_FALSE(curtain.IsFading());
-  EXPECT_EQ(label.Text(), "1000");
+  EXPECT_EQ(label.Text(), "1,000");
   curtain.Fade(0, 1, 5);
   EXPECT_EQ(curtain.alpha, 1);
   curtain.ForceFinish();

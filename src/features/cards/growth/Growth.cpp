@@ -68,7 +68,7 @@ RoutineOf<bool> Take(Step step) {
   if (!step.dialogKey.empty() && !co_await Agree(step)) co_return false;
   const Answer answer = co_await CatchUp::Merged({step.captions, true}, step.send);
   if (answer.isLost && step.screen) step.screen->Close();
-  if (step.redraw && (answer || answer.IsInDoubt())) step.redraw();
+  if (step.redraw && (answer || CatchUp::IsInDoubt(answer))) step.redraw();
   if (!answer) co_return false;
   co_await ShowResult({answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset},
                       step.resultAsset);

@@ -16,6 +16,7 @@
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "lobby/items/ItemUse.h"
 #include "masterdata/items/ItemData.h"
+#include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"
 #include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/Ports.h"
@@ -61,6 +62,16 @@ bool CanPay(const Costs& costs, const Card& card) {
 
 bool IsAtLevelCap(const Card& card) {
   return card.GetLevel() >= CardData::GetMaxLevel(card, false);
+}
+
+// How far her skills can be improved once she is so much awake.
+int SkillLevelsWith(const std::string& qualify, const CardView& view) {
+  int most = 0;
+  for (const CardSkillLimited& entry : view.cardInfo->GetAllSkill(view.card->limit)) {
+    const auto skill = SkillData::GetInstance().GetDataInfo(entry.id);
+    most = std::max(most, skill->GetEnhanceMax(true, qualify == Kind::awaken_sp) + 1);
+  }
+  return most;
 }
 
 bool HasBooks(const Card& card) {
@@ -207,6 +218,8 @@ Routine GrowthPage::OpenAwakenCheckUI(std::string qualify) {
   if (!View().IsOwn()) co_return;
   Growth::Step step = StepOf("2_lobby_itemConsume_awaken", "2_lobby_character_awaken",
                              View().cardInfo->GetAwakenRequire(qualify));
+  step.cost.lines = {
+      Caption::Get("cards_awaken_skills", to_string(SkillLevelsWith(qualify, View())))};
   AddQuestion(step, "charaProfile_AskForAwaken", "2_lobby_character_AwakenCard");
   step.cardQualify = qualify;
   step.captions = kAwaken;

@@ -8,6 +8,7 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/texts/Caption.h"
+#include "core/texts/ReplaceAll.h"
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
@@ -229,9 +230,9 @@ void AbilityPage::UpdateAbilityUI() {
   if (!ability_extra) return;
   Json changes = Json::Object();
   for (const AbilityStatus::Stat& stat : AbilityStatus::Stats()) {
-    changes.Set(stat.name,
-                AbilityStatus::ValueChangeProcess(ability_extra_invisibleZero, stat.Of(base),
-                                                  stat.Of(worn), stat.Of(other)));
+    const std::string text = AbilityStatus::ValueChangeProcess(
+        ability_extra_invisibleZero, stat.Of(base), stat.Of(worn), stat.Of(other));
+    changes.Set(stat.name, ReplaceAll(ReplaceAll(text, "]+", "] +"), "]-", "] -"));
   }
   ability_extra->SetSource(changes.Write());
 }

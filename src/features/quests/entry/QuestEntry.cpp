@@ -106,7 +106,7 @@ Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action 
   if (!answer) {
     Cache::ClearSetting();
     co_await ShowFailure(kSweep.captions, answer);
-    if (answer.IsInDoubt()) Run(done);
+    if (CatchUp::IsInDoubt(answer)) Run(done);
     co_return;
   }
   // Before the settlement opens, which would go with it.

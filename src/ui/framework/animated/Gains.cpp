@@ -7,6 +7,7 @@
 #include "engine/loop/Time.h"
 #include "engine/tweens/Tweener.h"
 #include "engine/values/Rounding.h"
+#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
@@ -148,7 +149,7 @@ void NumAnimation::Setup(int t) {
 
 void NumAnimation::ForceUpdateUI() {
   if (!num) num = GetComponent<Label>();
-  SetText(num, to_string(current));
+  SetText(num, Format("{0:N0}", current));
 }
 
 void NumAnimation::frame() {

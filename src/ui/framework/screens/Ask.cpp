@@ -65,10 +65,6 @@ bool Outcome::IsUnanswered() const {
   return errorCode == Error::CONNECT || errorCode == Error::RESULT_EMPTY;
 }
 
-bool Outcome::IsInDoubt() const {
-  return IsUnanswered() || errorCode == Error::RESULT_NULL || errorCode == Error::RESULT_UNREADABLE;
-}
-
 std::string Outcome::Explain(const std::string& unanswered, const std::string& refused) const {
   if (IsUnanswered()) {
     return unanswered +

@@ -43,8 +43,6 @@ struct FailureCaptions {
 struct Outcome {
   explicit operator bool() const { return !isDropped && errorCode >= 0; }
   bool IsUnanswered() const;
-  // Nobody knows whether the server has carried it out (see CatchUp.h).
-  bool IsInDoubt() const;
   // The message for the player: `unanswered` or `refused`, which are texts here, and the reason.
   std::string Explain(const std::string& unanswered, const std::string& refused) const;
   std::string Explain(const FailureCaptions& captions) const;

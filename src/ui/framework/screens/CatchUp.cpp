@@ -6,9 +6,15 @@
 #include "net/CollectionName.h"
 #include "ui/framework/screens/UILoading.h"
 
+bool CatchUp::IsInDoubt(const Outcome& outcome) {
+  using Error = ServerAPI::ERROR;
+  return outcome.IsUnanswered() || outcome.errorCode == Error::RESULT_NULL ||
+         outcome.errorCode == Error::RESULT_UNREADABLE;
+}
+
 bool CatchUp::LaterAfter(const Outcome& outcome) {
   using Name = APIData::CollectionName;
-  if (!outcome.IsInDoubt()) return false;
+  if (!IsInDoubt(outcome)) return false;
   for (const char* name :
        {Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET, Name::PLAY_LOG,
         Name::SHOP, Name::CASHIER, Name::GIFT, Name::EXPEDITION, Name::Farming}) {

@@ -10,6 +10,8 @@
 #include "ui/framework/screens/Ask.h"
 
 namespace CatchUp {
+// Nobody knows whether the server has carried it out.
+bool IsInDoubt(const Outcome& outcome);
 // Ends at once where there is no doubt.
 Routine After(Outcome outcome);
 // Leaves it to whatever asks for the account next, as a lobby does that is loaded. False where
