@@ -75,7 +75,7 @@ TEST(StoryMap, IsLeftForABattleThatIsFoughtOutAndReachedAgainByItsResult) {
   player.WaitFor("battle_speed");
   player.Tap("battle_speed");
   Painter::Rest(true);
-  player.WaitUntil([&] { return player.TimesAsked("ExitBattle") == 1; }, "last blow", 120);
+  player.WaitUntil([&] { return !player.Server().Told("ExitBattle").IsNull(); }, "last blow", 120);
   Painter::Rest(false);
   const Json report = player.Server().Told("ExitBattle");
   ASSERT_GT(report["restPoint"].Size(), 0u);
