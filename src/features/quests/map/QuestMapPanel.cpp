@@ -67,12 +67,10 @@ std::vector<int> QuestMapPanel::AvailableAreas() const {
   return areas;
 }
 
-int QuestMapPanel::StartingIndex(const std::vector<int>& areas) const {
+int QuestMapPanel::StartingArea() const {
   int wanted = isFirstTime && selectAreaID != -1 ? selectAreaID : specifyArea;
-  if (wanted == -1 && IdleGame()) wanted = IdleGame()->main_playerAreaID();
-  if (wanted == -1 && !areas.empty()) wanted = areas.back();
-  const auto found = std::ranges::find(areas, wanted);
-  return found == areas.end() ? 0 : static_cast<int>(found - areas.begin());
+  if (wanted < 1 && IdleGame()) wanted = IdleGame()->main_playerAreaID();
+  return wanted < 1 ? -1 : wanted;
 }
 
 void QuestMapPanel::SetupArea() {
@@ -83,7 +81,13 @@ void QuestMapPanel::SetupArea() {
     entries.push_back({BattleAreaData::GetInstance().GetAreaName(areaID), areaID,
                        [this](const std::any& id) { SelectArea(std::any_cast<int>(id)); }});
   }
-  menuDropdown->Setup(std::move(entries), StartingIndex(areas));
+  const int wanted = StartingArea();
+  const bool isGuess = wanted == -1 && !areas.empty();
+  const auto found = std::ranges::find(areas, isGuess ? areas.back() : wanted);
+  menuDropdown->Setup(std::move(entries),
+                      found == areas.end() ? 0 : static_cast<int>(found - areas.begin()));
+  // It gives way to the idle game, which may still be searching.
+  if (isGuess) isFirstTime = false;
 }
 
 void QuestMapPanel::SelectArea(int areaID) {

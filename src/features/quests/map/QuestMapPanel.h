@@ -40,7 +40,8 @@ class QuestMapPanel : public UIViewFlow, public QuestMapScreen {
 
  private:
   std::vector<int> AvailableAreas() const;
-  int StartingIndex(const std::vector<int>& areas) const;
+  // -1 while nobody knows.
+  int StartingArea() const;
   Routine CenterOn(int questID);
   void NodeClickCB(const NodeMap::NodeData& data);
   void AfterStory();
