@@ -7,6 +7,7 @@
 #include "engine/values/Random.h"
 #include "localserver/Collection.h"
 #include "localserver/LocalServer.h"
+#include "localserver/Regulars.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Shops.h"
 #include "localserver/Tasks.h"
@@ -378,8 +379,9 @@ void Account::BeginPeriods() {
   GiveTodaysPresents();
 }
 
-// From each calendar the next day's, by way of the gift box.
+// From each calendar the next day's, by way of the gift box. Regulars get something with it.
 void Account::GiveTodaysPresents() {
+  const Json& extras = PerkOf(*this, Perk::WithTheCalendar)["param3"];
   for (const auto& [name, calendar] : Data()["account/calendars"].Entries()) {
     Json own = calendar;
     int days = static_cast<int>(calendar["content"].Size());
@@ -391,6 +393,10 @@ void Account::GiveTodaysPresents() {
     gift.Set("uuid", MakeIdentifier());
     gift.Set("from", calendar["uiTitle"]["en"]);
     gift.Set("ticks", ServerTime());
+    for (size_t i = 0; i < extras.Size(); ++i) {
+      const std::string ending = "_" + std::to_string(i + 1);
+      gift.Set("id" + ending, extras.At(i)).Set("amount" + ending, 1);
+    }
     (*this)["giftList"].Add(std::move(gift));
   }
 }

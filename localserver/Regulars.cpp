@@ -25,16 +25,27 @@ Json ParcelFor(ServerData& data, int rank) {
 }
 }  // namespace
 
+int RankAsRegular(Account& account) {
+  constexpr int kRegularsMarks = 996;
+  ServerData& data = account.Data();
+  const int marks = data.Find("tables/Item", {{"usage", kRegularsMarks}})["id"].ToInt();
+  const int spent = account["userdata"]["attribute"]["totalCashier"].ToInt();
+  return std::min(data.LevelOf(data.Config("vipExpCurve"), spent + account.Amount(marks)),
+                  data.Config("vipMaxLevel"));
+}
+
+const Json& PerkOf(Account& account, Perk perk) {
+  return account.Data().Find("tables/VIPCurve", {{"type", static_cast<int>(perk)},
+                                                 {"ordinal", RankAsRegular(account)}});
+}
+
 void CountAsRegular(Account& account, int gems) {
   if (gems <= 0) return;
-  ServerData& data = account.Data();
   Raise(account["userdata"].Member("attribute"), "totalCashier", gems);
-  const int marks = account["userdata"]["attribute"]["totalCashier"].ToInt();
-  const int reached =
-      std::min(data.LevelOf(data.Config("vipExpCurve"), marks), data.Config("vipMaxLevel"));
+  const int reached = RankAsRegular(account);
   for (int rank = 1; rank <= reached; ++rank) {
     if (Contains(account["userdata"]["vipLevelGiftsLog"], rank)) continue;
     account["userdata"].Member("vipLevelGiftsLog").Add(rank);
-    account["giftList"].Add(ParcelFor(data, rank));
+    account["giftList"].Add(ParcelFor(account.Data(), rank));
   }
 }

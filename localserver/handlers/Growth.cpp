@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "localserver/Account.h"
+#include "localserver/Regulars.h"
 
 namespace {
 // In the order in which the tables number their costs.
@@ -98,16 +99,8 @@ const Action resetYggdrasill("ResetYggdrasill", [](Account& account, const Json&
 // Each level of a card gives one; more come for the rarities that cards have gained, and to
 // regulars.
 int GuildPointsLeft(Account& account) {
-  constexpr int kRegularsMarks = 996, kExtraPoints = 8;
   ServerData& data = account.Data();
-  const int marks = data.Find("tables/Item", {{"usage", kRegularsMarks}})["id"].ToInt();
-  const int bought =
-      account["userdata"]["attribute"]["totalCashier"].ToInt() + account.Amount(marks);
-  const int vipLevel =
-      std::min(data.LevelOf(data.Config("vipExpCurve"), bought), data.Config("vipMaxLevel"));
-  int points =
-      data.Find("tables/VIPCurve", {{"type", kExtraPoints}, {"ordinal", vipLevel}})["param1"]
-          .ToInt();
+  int points = PerkOf(account, Perk::GuildPoints)["param1"].ToInt();
   for (const Json& card : account["card"].Items()) {
     const int gained = card["rare"].ToInt() - data.Thing(card["id"].ToInt())["rare"].ToInt();
     points += account.CardLevel(card) +

@@ -35,12 +35,14 @@ bool IsOwnedAlready(Account& account, int id) {
   return account.Data().Thing(id)["maximum"] == 1 && account.Amount(id) > 0;
 }
 
-// With what is left of things that can be bought only so often.
+// With what is left of things that can be bought only so often. What has a "vipLevel" is put aside
+// for regulars of those ranks.
 Json::List GoodsOf(Account& account, const Json& shop) {
-  const int round = RoundOf(account, shop);
+  const int round = RoundOf(account, shop), rank = RankAsRegular(account);
   Json::List offered;
   for (Json goods : Wares(account)["goodsList"][KeyOf(shop["shopID"])].Items()) {
     if (goods["round"].ToInt(round) != round) continue;
+    if (goods["vipLevel"].Size() > 0 && !Contains(goods["vipLevel"], rank)) continue;
     const int limit = goods["limit"].ToInt();
     if (limit > 0) goods.Set("restLimit", limit - account["_bought"][PlaysOf(goods)].ToInt());
     if (IsOwnedAlready(account, goods["id_goods"].ToInt())) goods.Set("restLimit", 0);

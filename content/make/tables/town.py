@@ -5,9 +5,10 @@ from growth import POTENTIAL_LEVELS
 from ids import (CARD, CHARACTER, CURVE, GROWTH, GUILDS, ITEM, PASS, QUEST, REFINE,
                  TAG, named)
 from people import JOB
-from source import CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, texts, write, write_file
+from source import CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, read, texts, write, write_file
 
 ICONS = 'interface/icons'
+SHOPS = read('../answers/account/shops.json')
 
 # The commands by which banners, tasks and the like lead to a screen.
 SHOP, TASK, GACHA, GO_ON_QUEST, CAMPAIGN = 1, 2, 3, 4, 101
@@ -148,8 +149,9 @@ def _vip():
                **_plain_gifts(('gem', 50 * level), ('soup', level))}
         for kind, value in ((1, 10 * level), (2, 5 * level), (7, level), (8, 10 * level), (9, level)):
             yield {'type': kind, 'ordinal': level, 'param1': value}
-        for kind in (3, 4):
-            yield {'type': kind, 'ordinal': level, 'param3': list(range(1, level + 1))}
+        for kind, shop in ((3, '1'), (4, '3')):
+            yield {'type': kind, 'ordinal': level,
+                   'param3': [goods['id'] for goods in SHOPS['goodsList'][shop] if level in goods.get('vipLevel', [])]}
         yield {'type': 6, 'ordinal': level, 'param3': [ITEM['bun']]}
 
 

@@ -166,4 +166,16 @@ TEST(Regulars, EveryRankCanBeLookedAt) {
   EXPECT_FALSE(player.Sees("received"));
 }
 
+TEST(Regulars, FindPutAsideWhatTheirRankLists) {
+  PlayerInLobby player([](Account& account) {
+    CountAsRegular(account, 1200);
+    EXPECT_EQ(account.Get("giftList", "from", "Seven Good Evenings")["id_1"].ToInt(), 20030);
+  });
+  Walk(player, {"lobby_market", "tab_1"});
+  EXPECT_TRUE(player.Sees("A second helping"));
+  EXPECT_FALSE(player.Sees("Scribbled advice"));
+  player.Picture("regulars-market");
+  Walk(player, {"One-anchor bun", "quantity_yes", "reward_ok"});
+}
+
 }  // namespace
