@@ -31,7 +31,8 @@ FACE = {
 }
 
 # Who is small stands higher in pictures, so that all look at the player from about one height.
-RAISED = {'mika': 110, 'bruna': 50}
+RAISED = {'mika': 110, 'bruna': 50, 'purse_gull': 420, 'bottled_squall': 420, 'thiefs_hound': 420,
+          'armoured_crab': 420, 'furnace_boar': 400}
 
 # In place of her standing picture; the second is what her awakening shows.
 ARTWORK = {'ruvi': {'cgPrefab1Bundle': 'cards', 'cgPrefab1Asset': 'artwork-ruvi'},
@@ -42,6 +43,10 @@ def _battle_figure(figure):
     package = 'figures/' + figure
     return {'btSpineBundle': package, 'btSpineAsset': figure, 'btSpineSkin': '00', 'btSpineScale': 1,
             'mapSpineBundle': package, 'mapSpineAsset': figure, 'mapSpineSkin': '00'}
+
+
+def _raised(who):
+    return {'tachieHeight': RAISED[who]} if who in RAISED else {}
 
 
 def _looks(heroine):
@@ -55,7 +60,7 @@ def _looks(heroine):
         'btIconBundle': 'cardimage0', 'btIconAsset': who,
         'bundle3D': 'models', 'asset3D': 'dinghy',
         'bgBundle': 'bg', 'bgAsset': 'quay-far', **_battle_figure(who), 'cv': 'cv/' + who,
-        **({'tachieHeight': RAISED[who]} if who in RAISED else {}),
+        **_raised(who),
     }
 
 
@@ -166,7 +171,7 @@ def _opponent_cards():
             'atlasName': 'portraits/faces', 'iconName': figure, 's_atlasName': 'portraits/faces',
             's_iconName': figure,
             'borderAtlas': 'interface/cards', 'borderName': 'frame-1', **UNTRAINED, **_battle_figure(figure),
-            'tachieSpineBundle': 'figures/' + figure, 'tachieSpineAsset': figure, 'tachieScale': 1, **fights,
+            'tachieSpineBundle': 'figures/' + figure, 'tachieSpineAsset': figure, 'tachieScale': 1, **_raised(figure), **fights,
             'elem': ELEMENT[fights['elem']], 'skills': skills, 'ultimate': ultimate,
             'startSkillSequence': [0], 'loopSkillSequence': [0, 0, len(skills) - 1],
         }
