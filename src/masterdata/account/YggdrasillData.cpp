@@ -17,3 +17,18 @@ int YggdrasillInformation::GetIntValue() const { return FirstSet({hp, atk, def, 
 double YggdrasillInformation::GetDoubleValue() const {
   return FirstSet({criRate, criDamageRate, skillPowerRate});
 }
+
+std::string_view YggdrasillInformation::GetAbilityKey() const {
+  const std::pair<std::string_view, double> stats[] = {{"hp", hp},
+                                                       {"atk", atk},
+                                                       {"def", def},
+                                                       {"mag", mag},
+                                                       {"mdef", mdef},
+                                                       {"criRate", criRate},
+                                                       {"criDamageRate", criDamageRate},
+                                                       {"skillPowerRate", skillPowerRate}};
+  for (const auto& [key, value] : stats) {
+    if (value != 0) return key;
+  }
+  return {};
+}

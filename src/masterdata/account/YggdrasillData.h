@@ -1,6 +1,7 @@
 // The nodes of the account's ability tree. Each one that was learned raises one stat of all cards.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "masterdata/Table.h"
@@ -10,6 +11,8 @@ struct YggdrasillInformation {
   bool ValueIsDouble() const;
   int GetIntValue() const;
   double GetDoubleValue() const;
+  // The stat that it raises, "atk"; empty when it raises none.
+  std::string_view GetAbilityKey() const;
 
   int id = 0;
   // The node that has to be learned first; below 0: none.

@@ -61,21 +61,10 @@ void ClearGrowth(ForInt& bonus) {
   for (const GrowthStat& growth : GrowthStats()) SetStat(bonus, growth.stat, 0);
 }
 
-// A node grants the first stat that it names.
 void AddNode(ForInt& bonus, const YggdrasillInformation& node) {
-  const std::pair<std::string_view, double> gains[] = {
-      {"hp", node.hp},
-      {"atk", node.atk},
-      {"def", node.def},
-      {"mag", node.mag},
-      {"mdef", node.mdef},
-      {"criRate", node.criRate},
-      {"criDamageRate", node.criDamageRate},
-      {"skillPowerRate", node.skillPowerRate},
-  };
-  for (const auto& [name, gain] : gains) {
-    if (gain != 0) return AddStat(bonus, *AbilityStatus::FindStat(name), gain);
-  }
+  const std::string_view key = node.GetAbilityKey();
+  const double gain = node.ValueIsDouble() ? node.GetDoubleValue() : node.GetIntValue();
+  if (!key.empty()) AddStat(bonus, *AbilityStatus::FindStat(key), gain);
 }
 
 int CollectionCurve() { return Config("2_lobby_expeditionCollection_curveAbilityType1"); }

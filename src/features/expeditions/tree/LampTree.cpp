@@ -12,21 +12,6 @@ bool Holds(const Nodes& nodes, int id) {
 }
 }  // namespace
 
-std::string_view GetAbilityKey(const YggdrasillInformation& node) {
-  const std::pair<std::string_view, double> stats[] = {{"hp", node.hp},
-                                                       {"atk", node.atk},
-                                                       {"def", node.def},
-                                                       {"mag", node.mag},
-                                                       {"mdef", node.mdef},
-                                                       {"criRate", node.criRate},
-                                                       {"criDamageRate", node.criDamageRate},
-                                                       {"skillPowerRate", node.skillPowerRate}};
-  for (const auto& [key, value] : stats) {
-    if (value != 0) return key;
-  }
-  return {};
-}
-
 Nodes ChainOf(int line) {
   const Nodes all = YggdrasillData::GetInstance().FindAll(
       [line](const YggdrasillInformation& node) { return node.line == line; });

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 #include <vector>
 
 #include "masterdata/account/YggdrasillData.h"
@@ -13,8 +12,6 @@ using Node = RecordPtr<YggdrasillInformation>;
 using Nodes = std::vector<Node>;
 enum class State { Locked = 0, Unlearned = 1, Learned = 2 };
 
-// The stat that it raises, "atk"; empty when it raises none.
-std::string_view GetAbilityKey(const YggdrasillInformation& node);
 // From the line's root upwards. Nodes that the chain does not reach are left out.
 Nodes ChainOf(int line);
 // That node, then those before it down to the first one that is learned.

@@ -43,7 +43,7 @@ const UserInfo& Profile() { return *ClientData::instance().myProfile; }
 
 void YggdrasillNodeObject::SetData(LampTree::Node node) {
   data = std::move(node);
-  const std::string key(LampTree::GetAbilityKey(*data));
+  const std::string key(data->GetAbilityKey());
   const bool isRate = data->ValueIsDouble();
   const std::string value =
       isRate ? FormatNumber(data->GetDoubleValue() * 100, "G15") : to_string(data->GetIntValue());
