@@ -13,6 +13,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Renderer.h"
+#include "engine/widgets/Sprite.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
@@ -201,6 +202,7 @@ void Gacha::Dress(const Stuff& stuff, const BaseDataInfo& baseInfo) {
   }
   for (const Ref<Widget>& light : lights) light->SetColor(color);
   for (const Ref<Object>& part : splendour) part->SetActive(rare >= splendidFrom);
+  if (face) face->SetSpriteName("back-" + std::to_string(std::clamp(rare, 1, 6)));
   if (brand && card) brand->Setup(*card);
   const bool isConverted = baseInfo.origin_cardInfo != nullptr;
   if (instead && isConverted) instead->Setup(0, stuff.Duplicate());

@@ -20,6 +20,7 @@ class CutinControllor;
 class Grid;
 class Label;
 class RareVoice;
+class Sprite;
 class UITemplateCard;
 class Widget;
 
@@ -111,6 +112,8 @@ class Gacha : public Component {
   // Any of the following may be missing. The lights take the colour of the rarity, from 1 on.
   std::vector<Ref<Widget>> lights;
   std::vector<std::string> rarityColors;
+  // The card that is about to turn, in the colour of its rank.
+  Ref<Sprite> face;
   // Shown from the rarity `splendidFrom` on.
   std::vector<Ref<Object>> splendour;
   int splendidFrom = 5;
@@ -124,7 +127,7 @@ class Gacha : public Component {
   // For a lobby that shows a card's artwork, whose viewer the reveal takes over.
   std::optional<CharacterCardCG::Subject> lobbysCard_;
 
-  FIELDS(Gacha, Component, gachaAnimatePoints, lights, rarityColors, splendour, splendidFrom, brand,
-         instead, newMark, skipControl)
+  FIELDS(Gacha, Component, gachaAnimatePoints, lights, rarityColors, face, splendour, splendidFrom,
+         brand, instead, newMark, skipControl)
   OPERATIONS(Gacha, Skip, SkipAll, PlayEnd, Next)
 };

@@ -177,6 +177,7 @@ void GachaMode::SelectGacha(int id) {
 void GachaMode::Select(int index) {
   selectInfo = list.at(static_cast<size_t>(index));
   UpdateGachaInfo();
+  Play(*words);
 }
 
 void GachaMode::Move(int by) {

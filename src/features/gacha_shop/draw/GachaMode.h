@@ -105,6 +105,8 @@ class GachaMode : public Component {
   float movingSpeed = 1;
   // Shown when there is a banner.
   std::vector<Ref<Object>> infoRoot;
+  // Brings in what is said of the chosen banner.
+  Ref<Tweener> words;
   // Keeps the scene from being touched between the result and the bonus.
   Ref<Object> blockerObj;
   Ref<NavigatorController> navigatorController;
@@ -121,8 +123,8 @@ class GachaMode : public Component {
   std::optional<CharacterCardCG::Subject> cachedArtwork_;
 
   FIELDS(GachaMode, Component, uiroot, uiViewAnimate, FadeInGO, FadeOutGO, scrollView,
-         dotScrollView, centerController, lastBtn, nextBtn, movingSpeed, infoRoot, blockerObj,
-         navigatorController, details, presentation)
+         dotScrollView, centerController, lastBtn, nextBtn, movingSpeed, infoRoot, words,
+         blockerObj, navigatorController, details, presentation)
   OPERATIONS(GachaMode, LastGacha, NextGacha, GachaOne, GachaCombo, ShowGachaLog, ShowGachaDatail,
              ShowCardDetail, ShowGachaURL, ClickBtnShop, ConsumeLackingHint, GoBack, LeaveGacha)
 };

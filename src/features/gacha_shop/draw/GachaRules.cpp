@@ -31,7 +31,7 @@ std::string PriceText(const GachaInfo& banner, int combo) {
   const auto item = ItemData::GetInstance().Find(banner.consumeID);
   return Caption::Get("3_gacha_ask_msg_consume",
                       {ItemData::IsPaidGem(banner.consumeID) ? Caption::Get("3_gacha_paidGem") : "",
-                       item ? item->GetName() : "", std::to_string(Price(banner, combo)),
+                       item ? item->GetName() : "", Format("{0:N0}", Price(banner, combo)),
                        Format("<{0}>", banner.consumeID)});
 }
 

@@ -6,6 +6,7 @@
 #include "core/settings/ProjectConfig.h"
 #include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Optional.h"
 #include "ui/display/audio/MusicManager.h"
 
 REGISTER_COMPONENT(UIGachaOpenObject);
@@ -13,7 +14,8 @@ REGISTER_COMPONENT(UIGachaAnimation);
 
 void UIGachaOpenObject::frame() {
   lifeTime += Time::Delta();
-  if (lifeTime <= OpenDelayTime || Rare < 1 || Rare > std::ssize(markOfRarity)) return;
+  if (lifeTime <= OpenDelayTime) return;
+  if (Rare < 1 || Rare > std::ssize(markOfRarity)) return SetShown(other, true);
   const int mark = markOfRarity[static_cast<size_t>(Rare - 1)];
   const Ref<Object> marks[] = {RareN, RareR, RareSR};
   if (mark >= 1 && mark <= 3) marks[mark - 1]->SetActive(true);

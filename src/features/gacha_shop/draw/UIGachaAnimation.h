@@ -15,9 +15,9 @@
 class UIGachaOpenObject : public Component {
  public:
   int Rare = 0;
-  // The marks 1, 2 and 3.
-  Ref<Object> RareN, RareR, RareSR;
-  // Which mark the rarities get, from rarity 1 on. All others show none.
+  // The marks 1, 2 and 3, and that of what is no card.
+  Ref<Object> RareN, RareR, RareSR, other;
+  // Which mark the rarities get, from rarity 1 on.
   std::vector<int> markOfRarity{1, 2, 3};
   float OpenDelayTime = 1;
 
@@ -26,7 +26,8 @@ class UIGachaOpenObject : public Component {
  private:
   float lifeTime = 0;
 
-  FIELDS(UIGachaOpenObject, Component, Rare, RareN, RareR, RareSR, markOfRarity, OpenDelayTime)
+  FIELDS(UIGachaOpenObject, Component, Rare, RareN, RareR, RareSR, other, markOfRarity,
+         OpenDelayTime)
 };
 
 class UIGachaAnimation : public PreloadedVideo {
