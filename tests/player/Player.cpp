@@ -292,7 +292,9 @@ void Player::Drag(Vec2 from, Vec2 to, float seconds) {
   game_->Play(0.02f);
 }
 
+// The key does nothing while such a cover lies over the screen, so a player presses again.
 void Player::PressBack() {
+  for (int tries = 0; UILoading::Count() > 0 && tries < 100; ++tries) game_->Play(0.1f);
   Input::Main().Post({.kind = InputEvent::KeyDown, .key = Key::Back});
   Input::Main().Post({.kind = InputEvent::KeyUp, .key = Key::Back});
   game_->Play(0.05f);
