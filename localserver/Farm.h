@@ -3,6 +3,6 @@
 
 #include "localserver/Account.h"
 
-// Gives the account the recipes that it lacks: those that everybody knows in full, the others
-// without what goes into them.
+// Gives the account the recipes that it lacks: in full those that everybody knows or that an item
+// of its own teaches, the others without what goes into them.
 void KeepRecipes(Account& account);

@@ -136,11 +136,13 @@ const Action craftingLog("FarmingCraftingLog", [](Account& account, const Json&)
 
 void KeepRecipes(Account& account) {
   for (const Json& recipe : account.Data()["account/farm"]["recipes"].Items()) {
-    if (account.Find("myFarmingCraftingRecipe", "id", recipe["id"])) continue;
-    account["myFarmingCraftingRecipe"].Add(
-        recipe["isKnown"] == true ? recipe
-                                  : Json::Object({{"id", recipe["id"]},
-                                                  {"type", recipe["type"]},
-                                                  {"rewardItemID", recipe["rewardItemID"]}}));
+    const int card = recipe["taughtBy"].ToInt();
+    const bool isKnown = recipe["isKnown"] == true || (card > 0 && account.Amount(card) > 0);
+    if (!isKnown && account.Find("myFarmingCraftingRecipe", "id", recipe["id"])) continue;
+    account.GetOrAdd("myFarmingCraftingRecipe", "id", recipe["id"]) =
+        isKnown ? recipe
+                : Json::Object({{"id", recipe["id"]},
+                                {"type", recipe["type"]},
+                                {"rewardItemID", recipe["rewardItemID"]}});
   }
 }

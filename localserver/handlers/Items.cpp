@@ -3,6 +3,7 @@
 
 #include "localserver/Account.h"
 #include "localserver/Cards.h"
+#include "localserver/Farm.h"
 #include "localserver/Gachas.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Voyages.h"
@@ -77,6 +78,7 @@ void OpenChosenBox(const Use& use) {
   }
   if (!chosen) throw Refusal("That is not in the box.");
   for (int i = 0; i < use.amount; ++i) use.account.Reward({Line(*chosen, "id")});
+  KeepRecipes(use.account);
 }
 
 // Money buys a larger bag. It has been paid by then.

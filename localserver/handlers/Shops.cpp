@@ -193,6 +193,22 @@ const Json& FindPack(Account& account, const Json& wanted) {
   throw Refusal("That one is off the shelf.");
 }
 
+// As a battle's result, which tells experience apart from things.
+Json TellResult(Account& account) {
+  constexpr int kExperience = 999;
+  int experience = 0;
+  Json loots = Json::Array();
+  for (const Json& line : account.also["rewardList"].Items()) {
+    if (account.Data().Thing(line["id"].ToInt())["usage"] == kExperience) {
+      experience += line["amount"].ToInt();
+    } else {
+      loots.Add(line);
+    }
+  }
+  return Json::Object(
+      {{"loots", loots}, {"experience", experience}, {"experience_player", experience}});
+}
+
 const Action cashierPreCheck("CashierPreCheck", [](Account& account, const Json& wanted) {
   FindPack(account, wanted);
 });
@@ -208,7 +224,7 @@ const Action buyPack("CashierForNotRealMoney", [](Account& account, const Json& 
   CountAsRegular(account, pack["price"]["amount"].ToInt());
   Raise(account["_packs"], KeyOf(pack["id"]));
   account.Reward(pack["products"].Items());
-  account.also.Set("finalRewards", Json::Object({{"loots", account.also["rewardList"]}}));
+  account.also.Set("finalRewards", TellResult(account));
   account.also.Set("productList", TellPacks(account));
 });
 

@@ -59,6 +59,13 @@ TEST(CardList, IsNarrowedByTabAndFilterAndLeadsToTheSweep) {
   const std::string first = player.Read("glance/name");
   player.Press({"list_order"});
   EXPECT_NE(player.Read("glance/name"), first);
+  player.Press({"list_filter", "filter_RARE_5"});
+  player.Picture("sort-cards");
+  player.Press({"sort_ok"});
+  EXPECT_LT(shown(), all);
+  EXPECT_FALSE(player.Sees("Wenna")) << "she has three stars";
+  player.Press({"list_filter", "filter_RARE_5", "sort_ok"});
+  EXPECT_EQ(shown(), all);
 
   player.Hold("Wenna");
   player.Settle();

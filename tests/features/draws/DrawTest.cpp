@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/gacha_shop/draw/GachaRules.h"
@@ -15,10 +16,12 @@
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "localserver/Gachas.h"
+#include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/cells/UITemplateCard.h"
+#include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
@@ -312,7 +315,9 @@ TEST(Draw, IsNeitherLostNorPaidTwice) {
   player.Server().Misbehave({.path = "Gacha", .delay = 0.3});
   player.Order("gacha_one");
   GachaMode::GetInstance()->GachaOne();
-  player.PressBack();
+  for (const auto kind : {InputEvent::KeyDown, InputEvent::KeyUp}) {
+    Input::Main().Post({.kind = kind, .key = Key::Back});
+  }
   player.WaitFor("draw_skip");
   player.StartAgain();
   expectDraws(1, 20, 1);
@@ -436,6 +441,47 @@ TEST(Bag, OpensAPickOneBox) {
   player.TapAndSettle("quantity_yes");
   EXPECT_EQ(Held(kCrate), crates - 2);
   EXPECT_EQ(Held(kRibbon), ribbons + 4);
+}
+
+TEST(Bag, ABoxPutsKnownRecipesLastTeachesOthersAndMayHoldACard) {
+  constexpr int kDrawer = 20061, kHelping = 21016, kGlass = 21018, kPhotograph = 15004;
+  Drawer player([](Account& account) {
+    account.AddItem(kDrawer, 2);
+    account.AddItem(kHelping, 1);
+  });
+  const auto knows = [](int recipe) {
+    return ClientData::instance().GetFarmingCraftingRecipe(recipe)->IsLearned();
+  };
+  const auto choose = [&](int content) {
+    player.TapThing(kDrawer);
+    player.TapAndSettle("item_open");
+    player.TapAndSettle("finder_use");
+    player.TapThing(content);
+  };
+  CommandManager::Execute(CommandData(CommandType::BACKPACK_ITEM, -1, -1));
+  player.Settle();
+  choose(kGlass);
+  player.Picture("box-recipes");
+  std::vector<int> ids;
+  for (const UITemplateCard* cell :
+       UIViewFlow::GetTop()->GetObject().GetInChildren<BaseScrollView>()->Rows<UITemplateCard>()) {
+    ids.push_back(cell->id);
+  }
+  EXPECT_EQ(ids.back(), kHelping);
+  player.TapAndSettle("quantity_yes");
+  player.TapAndSettle("reward_ok");
+  EXPECT_TRUE(knows(4));
+  EXPECT_FALSE(knows(3));
+
+  const int photographs = player.OnServerHolds(kPhotograph);
+  choose(kPhotograph);
+  player.Tap("quantity_yes");
+  player.WaitFor("reveal_skip");
+  player.Wait(0.7f);
+  player.Picture("box-card");
+  player.WaitFor("reward_ok", 60);
+  player.TapAndSettle("reward_ok");
+  EXPECT_EQ(player.OnServerHolds(kPhotograph), photographs + 1);
 }
 
 TEST(Bag, MergesWholeBatchesOnly) {

@@ -5,9 +5,9 @@
 #include "engine/widgets/EventSystem.h"
 #include "features/gacha_shop/packs/CashierButton.h"
 #include "features/gacha_shop/packs/CashierCard.h"
-#include "features/gacha_shop/packs/CashierPanel.h"
 #include "features/gacha_shop/packs/IAPManager.h"
 #include "lobby/LobbyMode.h"
+#include "model/account/UserInfo.h"
 #include "model/shop/CashierData.h"
 
 namespace {
@@ -47,13 +47,43 @@ TEST(Packs, AFreeOneOpensTheNext) {
   Buy(player, "For a Long Evening");
   Press(player, {"popup_yes"});
   CloseResult(player);
+  player.ScrollTo("board/list", "Sold out");
+  player.Settle();
   EXPECT_EQ(player.FindAll("Sold out").size(), 2u);
   player.Picture("packs-sold-out");
 
-  Press(player, {"Tickets and tools"});
+  Press(player, {"Tickets and pictures"});
   EXPECT_FALSE(player.Sees("cashier_0/corner/badge"));
   Press(player, {"tab_1", "cashier_0"});
   EXPECT_TRUE(player.Sees("Season Ticket"));
+}
+
+TEST(Packs, TheLargeOnesAreLeafedThrough) {
+  PlayerInLobby player;
+  constexpr int kAlbum = 7;
+  Go(player, CommandType::CASHIER, kAlbum);
+  EXPECT_TRUE(player.Sees("A Page of the Album"));
+  EXPECT_FALSE(player.Sees("pack_next"));
+  player.Picture("packs-large");
+  Press(player, {"pack_last"});
+  EXPECT_TRUE(player.Sees("Season Ticket"));
+  EXPECT_FALSE(player.Sees("A Page of the Album"));
+  player.Drag({1500, 500}, {1100, 500});
+  player.Settle();
+  EXPECT_TRUE(player.Sees("A Page of the Album"));
+  EXPECT_FALSE(player.Sees("pack_next"));
+}
+
+TEST(Packs, ExperienceIsSeenToRise) {
+  PlayerInLobby player;
+  constexpr int kGoodWord = 8;
+  Go(player, CommandType::EXPRESS_CASHIER, kGoodWord);
+  player.Picture("pack-experience");
+  const int before = ClientData::instance().myProfile->experience;
+  Press(player, {"pack_buy", "popup_yes"});
+  player.Wait(1);
+  player.Picture("pack-experience-result");
+  EXPECT_EQ(ClientData::instance().myProfile->experience, before + 400);
 }
 
 TEST(Packs, APassAsksTwiceAndIsSoldOnceWhileItHolds) {
@@ -79,7 +109,9 @@ TEST(Packs, OpenOverOtherScreens) {
   PlayerInLobby player;
   Go(player, CommandType::EXPRESS_CASHIER, kTray);
   Press(player, {"pack_detail", "close", "close"});
-  CashierPanel::OpenSpecifyCashier({kTray, kBasket});
+  auto& offers = Object::Create("offers").Add<CashierButton_list>();
+  offers.cashierIDs = {kTray, kBasket};
+  offers.OpenCashierList();
   player.Settle();
   player.Picture("packs-chosen");
   EXPECT_EQ(player.FindAll("pack/name").size(), 2u);

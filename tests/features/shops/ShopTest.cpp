@@ -78,6 +78,17 @@ TEST(Shop, SellsOneByOneAndSaysWhatIsGone) {
   Press(player, {"home", "lobby_market"});
 }
 
+TEST(Shop, MayHaveTabsOfItsOwn) {
+  PlayerInLobby player;
+  LobbyMode::instance->OpenUI("workshop", "ShopTabs", true);
+  player.Settle();
+  player.Picture("shop-tabs");
+  EXPECT_TRUE(player.Sees("Ovenden loaf"));
+  Press(player, {"tab_2", "The Games Cupboard"});
+  EXPECT_TRUE(player.Sees("Drawer that sticks"));
+  EXPECT_FALSE(player.Sees("The Evening Market"));
+}
+
 TEST(Shop, SellsEachSkinOnceAndNoneThatIsOwned) {
   PlayerInLobby player;
   OpenStalls(player);

@@ -202,7 +202,9 @@ Routine CashierCard::Purchase() {
       Format("{0}_{1}", pack->id, IAPManager::ConvertToUnixTimestamp(Clock::Now()));
   if (!co_await PreCheck(verify)) co_return;
   if (purchasNeedDoubleCheck &&
-      !co_await AskToBuy(*pack, "99_purchase_askTitle_cashier", "99_purhcase_askMsg_cashier")) {
+      !co_await AskToBuy(*pack, "99_purchase_askTitle_cashier",
+                         pack->GetPrice() > 0 ? "99_purhcase_askMsg_cashier"
+                                              : "99_purhcase_askMsg_cashier_free")) {
     co_return;
   }
   if (pack->needDoubleCheck && !co_await AskToBuy(*pack, "99_purchase_askTitle_cashier_doubleCheck",

@@ -47,6 +47,13 @@ RoutineOf<bool> FetchAccount(std::vector<std::string> collections, ServerAPI::Re
     ServerAPI::GetUserData(collections, how, std::move(done));
   });
 }
+
+// The pages have their places some frames after they were filled.
+Routine Turn(Ref<BaseScrollView> view, Ref<UICenterOn> carousel, int page) {
+  co_await Until([view] { return !view || !view->refreshing; });
+  co_await NextFrame();
+  if (carousel && carousel->IsActive()) carousel->ResetToIndex(page);
+}
 }  // namespace
 
 // ---- CashierPanel
@@ -182,8 +189,8 @@ void CashierPanel::Fill(BaseScrollView& view, RecordList<CashierProduct> packs, 
   const int index = previewed == packs.end() ? -1 : static_cast<int>(previewed - packs.begin());
   if (auto* carousel = view.GetComponent<UICenterOn>()) {
     carousel->SetTotal(static_cast<int>(packs.size()));
-    if (index != -1 || startsAnew) carousel->ResetToIndex(std::max(index, 0));
-    carousel->UpdateLastNextBtn();
+    const int page = startsAnew ? std::max(index, 0) : index;
+    ::StartRoutine(Turn(view, *carousel, page == -1 ? carousel->activeIndex : page));
   } else if (index != -1) {
     FocusWhenLaidOut(view, view.GetObject(index)->GetObject());
   }

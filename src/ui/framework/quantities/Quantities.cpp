@@ -3,6 +3,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
+#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -185,8 +186,8 @@ void UIQualitySelection::UpdateUI() {
   Enable(okBtn, IsValidValue());
   if (consumeGap == -1) return;
   const int64_t cost = int64_t{consumeGap} * Value();
-  SetText(consumePredic, to_string(consumeOrigAmount - cost));
-  if (consumeStuff) SetText(consumeStuff->StuffNum, to_string(cost));
+  SetText(consumePredic, Format("{0:N0}", consumeOrigAmount - cost));
+  if (consumeStuff) SetText(consumeStuff->StuffNum, Format("{0:N0}", cost));
 }
 
 // Both close first, so that the callback may ask again with the same dialog.
@@ -289,7 +290,7 @@ void ConsumeButtonInfo::RefreshContent() {
   btn->SetStateCustom(GetButtonState());
   if (const std::string hint = GetButtonHint(); !hint.empty()) SetText(buttonHintLabel, hint);
   SetShown(consumeIcon, consumeInfo && consumeInfo->GetSmallSprite(consumeIcon.Get()));
-  SetText(consumeAmount, to_string(consume_amount));
+  SetText(consumeAmount, Format("{0:N0}", consume_amount));
 
   const bool isFree = consume_amount == 0;
   SetShown(hintIsPaid, ItemData::IsPaidGem(consume_id));
