@@ -9,6 +9,7 @@
 #include "lobby/LobbyMode.h"
 #include "model/account/UserInfo.h"
 #include "model/shop/CashierData.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
 
