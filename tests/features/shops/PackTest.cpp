@@ -69,7 +69,7 @@ TEST(Packs, TheLargeOnesAreLeafedThrough) {
   Press(player, {"pack_last"});
   EXPECT_TRUE(player.Sees("Season Ticket"));
   EXPECT_FALSE(player.Sees("A Page of the Album"));
-  player.Drag({1500, 500}, {1100, 500});
+  player.Drag({1100, 360}, {700, 360});
   player.Settle();
   EXPECT_TRUE(player.Sees("A Page of the Album"));
   EXPECT_FALSE(player.Sees("pack_next"));

@@ -83,7 +83,7 @@ TEST(Shop, MayHaveTabsOfItsOwn) {
   LobbyMode::instance->OpenUI("workshop", "ShopTabs", true);
   player.Settle();
   player.Picture("shop-tabs");
-  EXPECT_TRUE(player.Sees("Ovenden loaf"));
+  EXPECT_TRUE(player.Sees("Sunday Cards"));
   Press(player, {"tab_2", "The Games Cupboard"});
   EXPECT_TRUE(player.Sees("Drawer that sticks"));
   EXPECT_FALSE(player.Sees("The Evening Market"));
