@@ -25,8 +25,8 @@ void KeepOwnGuild(Account& account);
 void CountGuildBadges(Account& account);
 
 // ---- For the guild's own functions.
-// The record, which begins as KnightInfo does and also holds "_captains" and "_applies" by id, and
-// the lists "_invitations" and "_log". Refuses when there is none.
+// The record, which begins as KnightInfo does and also holds "_captains", "_applies" and the times
+// "_asked" by id, and the lists "_invitations" and "_log". Refuses when there is none.
 Json& GuildRecord(Account& account, const Json& knightUID);
 Json& FoundGuild(Account& account, const Json& wanted);
 // Of a captain or a player; null for an unknown id.

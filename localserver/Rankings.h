@@ -10,6 +10,9 @@
 Json& RankingOf(Account& account, const std::string& type);
 // After its points have changed: finds its place, and sends a parcel for each new rank.
 void ReviewRanking(Account& account, const std::string& type);
+// Whatever has run its time since the last call begins anew: everybody's parcels for their places
+// are sent, and points count from zero.
+void EndSeasons(Account& account);
 // That of any captain or player, as it stands now.
 Json EntryOf(Account& account, const std::string& type, const Json& uid);
 

@@ -3,7 +3,7 @@
 
 #include "localserver/Account.h"
 
-enum class Perk { WithTheCalendar = 6, GuildPoints = 8 };
+enum class Perk { MoreFriends = 2, WithTheCalendar = 6, GuildPoints = 8 };
 
 int RankAsRegular(Account& account);
 // The record of what the player's rank brings of that kind; null for nothing.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localserver/People.h"
+#include "localserver/Regulars.h"
 #include "localserver/ServerTime.h"
 
 namespace {
@@ -47,10 +48,30 @@ void PlaceBoth(Account& account, const Json& uid, const char* name) {
   ChangePlayer(account, uid, [&](Account& other) { Place(other, account.UID(), name); });
 }
 
+int MostFriends(Account& account) {
+  ServerData& data = account.Data();
+  return data.Step(data.Config("2_lobby_social_friendCurve"), account.Level()) +
+         PerkOf(account, Perk::MoreFriends)["param1"].ToInt();
+}
+
+bool HasRoom(Account& account, const std::string& list) {
+  const int most = list == kFriends ? MostFriends(account)
+                                    : account.Data().Config("2_lobby_social_invitationMax");
+  return std::ssize(ListOf(account, list).Items()) < most;
+}
+
+void CheckRoom(Account& account, const Json& other, const char* list, const char* theirList) {
+  if (!HasRoom(account, list)) throw Refusal("Your list is full.");
+  bool hasRoom = true;
+  ChangePlayer(account, other, [&](Account& them) { hasRoom = HasRoom(them, theirList); });
+  if (!hasRoom) throw Refusal("Their list is full.");
+}
+
 void AnswerApplications(Account& account) {
   const Json::Members sent = account["_applied"].Entries();
   for (const auto& [uid, time] : sent) {
-    if (ServerTime() - time.ToInt64() >= kMinute) Place(account, uid, kFriends);
+    const bool isDue = ServerTime() - time.ToInt64() >= kMinute;
+    if (isDue && HasRoom(account, kFriends)) Place(account, uid, kFriends);
   }
 }
 
@@ -142,8 +163,10 @@ const Action addFriend("AddFriend", [](Account& account, const Json& wanted) {
   const Json& uid = wanted["targetUID"];
   if (!Contains(EverybodyElse(account), uid)) throw Refusal("Nobody here is called that.");
   if (Contains(ListOf(account, kReceived), uid)) {
+    CheckRoom(account, uid, kFriends, kFriends);
     PlaceBoth(account, uid, kFriends);
   } else if (!IsKnown(account, uid)) {
+    CheckRoom(account, uid, kSent, kReceived);
     Place(account, uid, kSent);
     if (!FindPerson(account, uid).IsNull()) account["_applied"].Set(uid.ToText(), ServerTime());
     ChangePlayer(account, uid, [&](Account& other) {

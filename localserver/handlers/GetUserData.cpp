@@ -7,6 +7,7 @@
 #include "localserver/Guilds.h"
 #include "localserver/Notices.h"
 #include "localserver/People.h"
+#include "localserver/Rankings.h"
 #include "localserver/Shops.h"
 #include "localserver/Voyages.h"
 
@@ -48,6 +49,7 @@ void TellTown(Account& account, const Json& collection) {
 }
 
 const Action getUserData("GetUserData", [](Account& account, const Json& wanted) {
+  EndSeasons(account);
   CountRounds(account);
   account.CheckTasks();
   KeepTotals(account);

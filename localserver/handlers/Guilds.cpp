@@ -6,6 +6,7 @@
 
 #include "localserver/People.h"
 #include "localserver/Rankings.h"
+#include "localserver/ServerTime.h"
 
 namespace {
 // As the table KnightJob numbers them.
@@ -21,26 +22,71 @@ std::string NameOf(Account& account, const char* list) {
 Json GuildID(Account& account) { return account["userdata"]["knightUID"].ToText(); }
 bool IsFree(Account& account) { return GuildID(account) == ""; }
 
-// Others may have let the player in, or out, since the last reply.
-void TellStanding(Account& account) {
-  KeepOwnGuild(account);
-  account.CountBadges();
-  for (const char* member : {"userdata", "myKnightInfo", "hints"}) {
-    account.also.Set(member, account[member]);
-  }
-}
-
 int LevelOf(Account& account, const Json& guild) {
   ServerData& data = account.Data();
   return data.LevelOf(data.Config("2_lobby_knight_expCurve"), guild["contribution"].ToInt());
 }
 
-void CheckRoom(Account& account, const Json& guild, size_t newcomers = 1) {
+bool HasRoom(Account& account, const Json& guild, size_t newcomers = 1) {
   ServerData& data = account.Data();
   const size_t chairs =
       data.Step(data.Config("2_lobby_knight_memberCurve"), LevelOf(account, guild));
-  if (MembersOf(account, guild["knightUID"]).Size() + newcomers > chairs) {
-    throw Refusal("There is no chair left.");
+  return MembersOf(account, guild["knightUID"]).Size() + newcomers <= chairs;
+}
+
+void CheckRoom(Account& account, const Json& guild, size_t newcomers = 1) {
+  if (!HasRoom(account, guild, newcomers)) throw Refusal("There is no chair left.");
+}
+
+// ---- The town's captains make up their minds within a minute.
+
+void BeginThinking(Json& guild, const Json& uid) {
+  guild.Member("_asked").Set(uid.ToText(), ServerTime());
+}
+bool HasThought(const Json& guild, const Json& uid) {
+  return ServerTime() - guild["_asked"][uid.ToText()].ToInt64() >= kMinute;
+}
+
+// Those who hold an office stay where they are.
+void HearInvited(Account& account, Json& guild) {
+  const Json invited = guild["_invitations"];
+  for (const Json& uid : invited.Items()) {
+    if (FindPerson(account, uid).IsNull() || !HasThought(guild, uid)) continue;
+    Remove(guild.Member("_invitations"), uid);
+    const int position = ProfileOf(account, uid)["knightPosition"].ToInt(kNewMember);
+    if (position != kNewMember || !HasRoom(account, guild)) continue;
+    Seat(account, uid, guild, kNewMember);
+    KeepLog(account, guild, "accept", Json::Object({{"targetUIDList", Json::List{uid}}}));
+  }
+}
+
+// Where a captain holds the keys, whoever knocks is let in while there is a chair.
+void HearAtDoors(Account& account) {
+  const Json guilds = TellAllGuilds(account);
+  for (const Json& told : guilds.Items()) {
+    const Json& guild = GuildRecord(account, told["knightUID"]);
+    if (!guild["_applies"].Find(account.UID()) || !HasThought(guild, account.UID())) continue;
+    const Json members = MembersOf(account, told["knightUID"]);
+    const bool hasCaptain = std::ranges::any_of(members.Items(), [&](const Json& uid) {
+      return !FindPerson(account, uid).IsNull() &&
+             ProfileOf(account, uid)["knightPosition"] == kPresident;
+    });
+    if (hasCaptain && HasRoom(account, guild)) return JoinGuild(account, told["knightUID"]);
+  }
+}
+
+void HearCaptains(Account& account) {
+  if (IsFree(account)) return HearAtDoors(account);
+  HearInvited(account, GuildRecord(account, GuildID(account)));
+}
+
+// Others may have let the player in, or out, since the last reply.
+void TellStanding(Account& account) {
+  HearCaptains(account);
+  KeepOwnGuild(account);
+  account.CountBadges();
+  for (const char* member : {"userdata", "myKnightInfo", "hints"}) {
+    account.also.Set(member, account[member]);
   }
 }
 
@@ -167,6 +213,7 @@ const Action apply("SendKnightApply", [](Account& account, const Json& wanted) {
   constexpr int kAtOnce = 0;
   if (guild["recruitment"]["mode"] == kAtOnce) return Join(account, wanted["knightUID"]);
   guild.Member("_applies").Set(account.UID(), wanted["applyMsg"].ToText());
+  BeginThinking(guild, account.UID());
   TellApplications(account);
 });
 
@@ -252,7 +299,7 @@ void CheckBelow(Account& account, const Json& uids) {
   }
 }
 
-// The town's captains may be asked away from their guilds; they never answer.
+// The town's captains may be asked away from their guilds.
 void Invite(Account& account, Json& guild, const Json& wanted) {
   CheckOffice(account, kInviting);
   const Json& uid = wanted["inviteeUID"];
@@ -263,6 +310,7 @@ void Invite(Account& account, Json& guild, const Json& wanted) {
     throw Refusal("They have a table already.");
   }
   AddOnce(guild.Member("_invitations"), uid);
+  BeginThinking(guild, uid);
 }
 const Action invite("SendKnightInvitation", InGuild(Invite));
 

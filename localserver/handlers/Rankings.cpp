@@ -1,6 +1,7 @@
 #include "localserver/Rankings.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -8,6 +9,7 @@
 #include "engine/values/StableSort.h"
 #include "localserver/Arena.h"
 #include "localserver/Guilds.h"
+#include "localserver/LocalServer.h"
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
 
@@ -36,6 +38,16 @@ Ladder PlayersOf(Account& account, const std::string& type) {
   return ladder;
 }
 
+// The best first.
+Ladder GuildsOf(Account& account, const std::string& type) {
+  Ladder ladder;
+  for (const Json guilds = TellAllGuilds(account); const Json& guild : guilds.Items()) {
+    ladder.emplace_back(PointsOfGuild(account, type, guild["knightUID"]), guild["knightUID"]);
+  }
+  StableSort(ladder, [](const auto& a, const auto& b) { return a.first > b.first; });
+  return ladder;
+}
+
 // Equal points share a place; without any there is none.
 int PlaceFor(const Ladder& ladder, int points) {
   const auto isAhead = [points](const auto& rung) { return rung.first > points; };
@@ -51,6 +63,15 @@ Json NewEntry(Account& account, const std::string& type, int points) {
                        {"levelLog", Json::Array()}});
 }
 
+// A parcel for each thing of that row.
+void SendParcels(Account& account, const Json& event, const Json& row) {
+  for (int slot = 1; row["id_gift" + std::to_string(slot)].ToInt() > 0; ++slot) {
+    Json gift = Line(row, "id_gift" + std::to_string(slot));
+    gift.Set("uuid", MakeIdentifier()).Set("from", event["name"]["en"]).Set("ticks", ServerTime());
+    account["giftList"].Add(std::move(gift));
+  }
+}
+
 void SendRankRewards(Account& account, const Json& event, Json& ranking) {
   ServerData& data = account.Data();
   for (const Json& rank : data["tables/RewardPoint"].Items()) {
@@ -58,13 +79,47 @@ void SendRankRewards(Account& account, const Json& event, Json& ranking) {
     const int reached = data.LevelOf(rank["curve"].ToInt(), ranking["point"].ToInt());
     if (rank["level"].ToInt() > reached || Contains(ranking["levelLog"], rank["level"])) continue;
     ranking.Member("levelLog").Add(rank["level"]);
-    for (int slot = 1; rank["id_gift" + std::to_string(slot)].ToInt() > 0; ++slot) {
-      Json gift = Line(rank, "id_gift" + std::to_string(slot));
-      gift.Set("uuid", MakeIdentifier())
-          .Set("from", event["name"]["en"])
-          .Set("ticks", ServerTime());
-      account["giftList"].Add(std::move(gift));
+    SendParcels(account, event, rank);
+  }
+}
+
+// ---- Seasons
+
+void RewardPlace(Account& player, const Json& event, const char* listOfRewards, int place) {
+  for (const Json& row : player.Data()["tables/RewardRank"].Items()) {
+    const bool isIt = row["type"] == event[listOfRewards] && place >= row["rankStart"].ToInt() &&
+                      place <= row["rankEnd"].ToInt();
+    if (isIt) SendParcels(player, event, row);
+  }
+}
+
+// The town's captains want nothing.
+void WithPlayer(Account& account, const Json& uid, const std::function<void(Account&)>& work) {
+  if (uid == account.UID()) return work(account);
+  ChangePlayer(account, uid, work);
+}
+
+void EndSeason(Account& account, const Json& event) {
+  const std::string type = event["type"].ToText();
+  if (event["knight_canRank"].ToBool()) {
+    const Ladder guilds = GuildsOf(account, type);
+    for (const auto& [points, knightUID] : guilds) {
+      const int place = PlaceFor(guilds, points);
+      for (const Json members = MembersOf(account, knightUID); const Json& uid : members.Items()) {
+        WithPlayer(account, uid, [&](Account& player) {
+          RewardPlace(player, event, "knight_rewardRankType", place);
+        });
+      }
     }
+  }
+  const Ladder players = PlayersOf(account, type);
+  for (const auto& [points, uid] : players) {
+    const int place = PlaceFor(players, points);
+    WithPlayer(account, uid, [&](Account& player) {
+      RewardPlace(player, event, "rewardRankType", place);
+      RankingOf(player, type).Set("point", 0).Set("rank", 0).Set("lastRank", 0);
+      RankingOf(player, type).Set("levelLog", Json::Array());
+    });
   }
 }
 
@@ -102,6 +157,22 @@ void ReviewRanking(Account& account, const std::string& type) {
   if (type == "playercpu") account["userdata"].Member("attribute").Set("pvpHighestRank", highest);
 }
 
+void EndSeasons(Account& account) {
+  constexpr int kDaysOfArena = 7;
+  const Json& events = account.Data()["account/events"];
+  for (const char* kind : {"pvpInfo", "wbInfo", "campaignInfo"}) {
+    for (const auto& [type, event] : events[kind].Entries()) {
+      if (!event["canRank"].ToBool()) continue;
+      const int64_t season = ServerTime() / (event["_days"].ToInt(kDaysOfArena) * kDay);
+      Json& known = account.Server().Records().Edit("seasons", type);
+      if (!known.IsNull() && known.ToInt64() >= season) continue;
+      const bool isOver = !known.IsNull();
+      known = season;
+      if (isOver) EndSeason(account, event);
+    }
+  }
+}
+
 Json EntryOf(Account& account, const std::string& type, const Json& uid) {
   const int points = PointsOf(account, type, uid);
   const int place = PlaceFor(PlayersOf(account, type), points);
@@ -134,12 +205,7 @@ int PointsOfGuild(Account& account, const std::string& type, const Json& knightU
 }
 
 void TellGuildRanking(Account& account, const std::string& type) {
-  Ladder ladder;
-  const Json guilds = TellAllGuilds(account);
-  for (const Json& guild : guilds.Items()) {
-    ladder.emplace_back(PointsOfGuild(account, type, guild["knightUID"]), guild["knightUID"]);
-  }
-  StableSort(ladder, [](const auto& a, const auto& b) { return a.first > b.first; });
+  const Ladder ladder = GuildsOf(account, type);
   Json entries = Json::Array();
   for (const auto& [points, uid] : ladder) {
     const int place = PlaceFor(ladder, points);

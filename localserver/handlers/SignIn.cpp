@@ -37,13 +37,21 @@ void TakeChoices(Json& profile, const Json& from, std::initializer_list<const ch
   }
 }
 
+// A device remembers its account, and names the portal's member as its own id. The account may have
+// moved on to another member since; then this one's own counts, or a new one.
+std::string FindAccount(const Call& call, const Json& cache) {
+  const std::string uid = cache["seqID"].ToText(), member = cache["deviceID"].ToText();
+  if (!uid.empty()) {
+    const std::string owner = Account(call, uid)["_deviceID"].ToText();
+    if (owner.empty() || owner == member) return uid;
+  }
+  const std::string own = member.empty() ? "" : Account::FindUID(call, "_deviceID", member);
+  return own.empty() ? MakeCode("U") : own;
+}
+
 const Handler login("Login", [](const Call& call) {
   const Json& cache = call.parameters["userCache"];
-  std::string uid = cache["seqID"].ToText();
-  // A device that has forgotten its player still names the portal's member as its own id.
-  std::string member = cache["deviceID"].ToText();
-  if (uid.empty() && !member.empty()) uid = Account::FindUID(call, "_deviceID", member);
-  Account account(call, uid.empty() ? MakeCode("U") : uid);
+  Account account(call, FindAccount(call, cache));
   call.server.Wire().SignIn(call.sessionID, account.UID());
   if (account["userdata"]["publicID"].IsNull()) {
     account["userdata"].Set("publicID", MakeCode(""));

@@ -8,6 +8,6 @@
 struct ReminderPort {
   static ReminderPort& Current() { return FillPort<ReminderPort>::Current(); }
 
-  // After each refresh of the account; only the first call does something.
+  // After each refresh of the account.
   std::function<void()> start = [] {};
 };

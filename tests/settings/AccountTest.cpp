@@ -72,6 +72,7 @@ TEST(Account, IsTakenOverByAnotherDevice) {
   player.Use({"lobby_settings", "settings_transfer"});
   player.Answer("lantern9");
   const std::string code = Device::Current().clipboard->Text();
+  const std::string formerMember = Identity().deviceID;
 
   ToTitleOfNewDevice(player, "Second");
   TakeOver(player, code, "lantern8");
@@ -98,6 +99,13 @@ TEST(Account, IsTakenOverByAnotherDevice) {
   const Json reply = thief.TryWithoutSession(
       "UseTransferID", Json::Object({{"transferID", "Tnext"}, {"password", "lantern9"}}));
   EXPECT_LT(reply["errorCode"].ToInt(), 0);
+
+  // The device that it has left remembers it, and begins anew.
+  const Json remembered =
+      Json::Object({{"seqID", PlayerInLobby::kUID}, {"deviceID", formerMember}});
+  const Json login = thief.Ask("Login", {{"userCache", remembered}});
+  EXPECT_NE(login["userDataCache"]["seqID"], PlayerInLobby::kUID);
+  EXPECT_TRUE(login["avatarData"].IsNull());
 }
 
 TEST(Account, AGuestIsLinkedOnceAndAnOldGameLeadsToTheStore) {

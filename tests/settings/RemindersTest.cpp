@@ -58,15 +58,16 @@ TEST(Reminders, FollowTheAccount) {
   PlayerInLobby player;
   ClientData& account = ClientData::instance();
   const auto of = [&](const char* group, int notifySec = 0) {
-    return Told(
-        ReminderTimes::Of({.group = group, .notifySec = notifySec}, account, At(11), At(10)));
+    return Told(ReminderTimes::Of({.group = group, .notifySec = notifySec}, account, At(11), At(9),
+                                  At(10)));
   };
   EXPECT_EQ(of("apMax"), "5/2 11:00");
   for (const char* hint :
        {"task_ends", "task_daily_ends", "task_event_ends", "task_event_daily_ends"}) {
     EXPECT_GT(account.myHints.Get(hint), 0) << hint;
   }
-  account.myHints["task_ends"] = 3600;
+  // From then on, not from now on.
+  account.myHints["task_ends"] = 2 * 3600;
   EXPECT_EQ(of("taskDateEnd", 600), "5/2 10:50");
   EXPECT_EQ(of("taskDateEnd", 4000), "");
 

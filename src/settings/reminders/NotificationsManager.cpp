@@ -15,7 +15,7 @@ REGISTER_COMPONENT(NotificationsManager);
 
 namespace {
 const FillPort<ReminderPort> started([](ReminderPort& port) {
-  port.start = [] { NotificationsManager::GetInstance(); };
+  port.start = [] { NotificationsManager::GetInstance().AccountIsFetched(); };
 });
 const FillPort<LobbyPorts> told([](LobbyPorts& ports) {
   ports.tellWhenPointsAreFull = [](DateTime time) {
@@ -62,7 +62,8 @@ void NotificationsManager::Setup() {
 }
 
 void NotificationsManager::Schedule(const NotificationInformation& entry, DateTime now) const {
-  for (const auto& time : ReminderTimes::Of(entry, ClientData::instance(), apMaxTime, now)) {
+  for (const auto& time :
+       ReminderTimes::Of(entry, ClientData::instance(), apMaxTime, accountTime, now)) {
     Service().Schedule({.title = entry.GetTitle(),
                         .text = entry.GetContent(),
                         .smallIcon = "icon_small",

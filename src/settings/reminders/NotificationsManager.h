@@ -22,6 +22,9 @@ class NotificationsManager : public Component {
   // When the action points will be full; the smallest date while none is missing.
   void SetLastRecoverAPTime(DateTime time) { apMaxTime = time; }
 
+  // The account tells now how long its tasks still last.
+  void AccountIsFetched() { accountTime = Clock::Now(); }
+
   // Schedules everything anew.
   void Setup();
   // Takes back those to come and those that were shown.
@@ -33,7 +36,7 @@ class NotificationsManager : public Component {
   void Schedule(const NotificationInformation& entry, DateTime now) const;
 
   static inline Ref<NotificationsManager> _instance;
-  DateTime apMaxTime = Clock::Now();
+  DateTime apMaxTime = Clock::Now(), accountTime = Clock::Now();
 
   FIELDS(NotificationsManager, Component)
 };

@@ -56,7 +56,7 @@ Moments WhenFull(const ClientData& account, bool isEternal) {
   return moments;
 }
 
-// Where the server's hints tell how many seconds those tasks still last; null for other entries.
+// Where the server's hints tell how many seconds those tasks still lasted; null for other entries.
 const char* HintSettingOf(const Entry& entry) {
   if (entry.IsTaskDateEnd()) return "z_hintKey_task_notification";
   if (entry.IsTaskDailyDateEnd()) return "z_hintKey_task_notification_daily";
@@ -67,7 +67,7 @@ const char* HintSettingOf(const Entry& entry) {
 
 // None for an entry that goes by its own dates.
 std::optional<Moments> MomentsOf(const Entry& entry, const ClientData& account, DateTime apMaxTime,
-                                 DateTime now) {
+                                 DateTime fetched) {
   if (entry.IsAPmax()) return Moments{apMaxTime};
   if (entry.IsExpeditionDone() || entry.IsExpeditionEvent()) {
     return WhenFull(account, entry.IsExpeditionDone());
@@ -76,7 +76,7 @@ std::optional<Moments> MomentsOf(const Entry& entry, const ClientData& account, 
   if (!setting) return {};
   const int* left = account.myHints.Find(ConfigStringData::GetInstance().GetConfig(setting));
   if (!left || *left < 0) return Moments{};
-  return Moments{now + TimeSpan::FromSeconds(static_cast<double>(*left) - entry.notifySec)};
+  return Moments{fetched + TimeSpan::FromSeconds(static_cast<double>(*left) - entry.notifySec)};
 }
 
 Entry OnceAt(Entry entry, DateTime time) {
@@ -106,8 +106,9 @@ std::vector<ReminderTimes::Time> ReminderTimes::FromDates(const Entry& entry, Da
 }
 
 std::vector<ReminderTimes::Time> ReminderTimes::Of(const Entry& entry, const ClientData& account,
-                                                   DateTime apMaxTime, DateTime now) {
-  const std::optional<Moments> moments = MomentsOf(entry, account, apMaxTime, now);
+                                                   DateTime apMaxTime, DateTime fetched,
+                                                   DateTime now) {
+  const std::optional<Moments> moments = MomentsOf(entry, account, apMaxTime, fetched);
   if (!moments) return FromDates(entry, now);
   std::vector<Time> times;
   for (const DateTime moment : *moments) {

@@ -19,8 +19,9 @@ struct Time {
 
 // By the entry's own dates. None lies in the past.
 std::vector<Time> FromDates(const NotificationInformation& entry, DateTime now);
-// The same for most entries; those of action points, expeditions and tasks follow the account.
+// The same for most entries; those of action points, expeditions and tasks follow the account,
+// which was fetched at `fetched`.
 std::vector<Time> Of(const NotificationInformation& entry, const ClientData& account,
-                     DateTime apMaxTime, DateTime now);
+                     DateTime apMaxTime, DateTime fetched, DateTime now);
 
 }  // namespace ReminderTimes

@@ -7,6 +7,7 @@
 #include "features/social/rankings/UIRankInfo.h"
 #include "features/social/rankings/UIRankList.h"
 #include "lobby/LobbyMode.h"
+#include "localserver/LocalServer.h"
 #include "localserver/Rankings.h"
 #include "masterdata/items/Item.h"
 #include "masterdata/quests/BattleMapData.h"
@@ -310,6 +311,27 @@ TEST(Rankings, ShowStandingsAndRewardsAndBeginOnTheFirstTab) {
   player.Hold("crew1/0");
   player.Settle();
   player.Picture("ranking_card");
+}
+
+TEST(Rankings, PlacesArePaidOnceWhenTheSeasonIsOver) {
+  Contender player(WithPoints("playercpu", 1240));
+  const auto count = [&] {
+    long parcels = 0;
+    player.OnServer([&](Account& account) {
+      parcels = std::ranges::count_if(account["giftList"].Items(), [](const Json& gift) {
+        return gift["from"] == "The Blades' Yard" && gift["amount"] == 7500;
+      });
+    });
+    return parcels;
+  };
+  EXPECT_EQ(count(), 0);
+  player.OnServer(
+      [](Account& account) { account.Server().Records().Edit("seasons", "playercpu") = 1; });
+  player.Refresh();
+  player.Refresh();
+  EXPECT_EQ(count(), 1) << "what the fourth place brings";
+  player.Visit("arena_single");
+  EXPECT_EQ(player.Read("screens_UIPvP/rank/name"), "Spectator");
 }
 
 TEST(Rankings, TheListsOpenByThemselves) {

@@ -75,6 +75,29 @@ TEST(GuildFinder, ListsSearchesAppliesAndAnswersAnInvitation) {
   EXPECT_FALSE(player.Sees("guild_found"));
 }
 
+// The town's captains take a minute, which has passed here.
+TEST(Guild, CaptainsLetPlayersInAndFollowInvitations) {
+  Guildsman player;
+  player.Use({"lobby_guild"});
+  player.UseOnGuild("K-TIDE", "guild_apply");
+  player.Use({"popup_yes"});
+  player.OnServer([](Account& account) {
+    GuildRecord(account, "K-TIDE").Member("_asked").Set(account.UID(), 0);
+  });
+  player.Use({"tab_knight_apply"});
+  EXPECT_EQ(player.Read("plate/name"), "Second Tide");
+
+  // Willa holds an office in her guild, and Petra none.
+  player.OnServer([](Account& account) {
+    GuildRecord(account, "K-TIDE").Set("_invitations", Json::List{"U-WILLA", "U-PETRA"});
+  });
+  player.Use({"home", "lobby_guild"});
+  EXPECT_EQ(Guild().memberCount, 4);
+  player.Use({"tab_knight_members"});
+  EXPECT_TRUE(player.Sees("Petra Quill"));
+  EXPECT_FALSE(player.Sees("Willa Pym"));
+}
+
 TEST(Guild, AMemberTalksChipsInAndSeesNoOfficersButtons) {
   Guildsman player;
   player.Use({"lobby_guild", "tab_knight_invite", "guild_apply", "popup_ok", "chat_write"});

@@ -118,6 +118,31 @@ TEST(Friends, TwoPlayersBecomeFriendsAndChat) {
   EXPECT_EQ(robin.List("mylist"), IDs());
 }
 
+TEST(Friends, ListsHoldNoMoreThanTheirCountersSay) {
+  constexpr int kMoreThanFit = 100;
+  Sociable player;
+  SecondPlayer robin(player.Server(), "Robin");
+  const auto fill = [&](const char* list, int size) {
+    player.OnServer([=](Account& account) {
+      Json strangers = Json::Array();
+      for (int i = 0; i < size; ++i) strangers.Add("U-" + std::to_string(i));
+      account["_friends"].Set(list, strangers);
+    });
+  };
+  const Json::Members wish{{"targetUID", PlayerInLobby::kUID}, {"applyMsg", "Tea?"}};
+  fill("confirmlist", kMoreThanFit);
+  EXPECT_EQ(robin.Try("AddFriend", wish)["result"], "Their list is full.");
+  fill("confirmlist", 0);
+  robin.Ask("AddFriend", wish);
+
+  fill("mylist", kMoreThanFit);
+  player.Use({"lobby_friends", "confirmlist"});
+  player.UseInRow(robin.UID, "player_apply");
+  EXPECT_TRUE(player.Sees("Your list is full."));
+  player.Use({"popup_ok"});
+  EXPECT_EQ(player.Listed(), "Robin ");
+}
+
 TEST(PlayerList, TicksKeepToTheirLimitAndEndWithASorting) {
   Sociable player;
   OpenFriends(player);

@@ -7,6 +7,7 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
+#include "features/social/guild/UIKnightCard.h"
 #include "features/social/rankings/OthersTeam.h"
 #include "features/social/rankings/UIRankInfo.h"
 #include "model/ClientData.h"
@@ -109,6 +110,7 @@ std::vector<UITemplateCard*> UIRankPlayerObject::represents() const {
 // ---- A guild
 
 void UIRankKnightObject::Setup(const CampaignInfo& campaign, const KnightInfo& knightInfo) {
+  if (flagIcon) flagIcon->Setup(knightInfo.flag);
   ShowTyped(Name, knightInfo.name);
   SetText(Level, Caption::Get("2_lobby_knight_level") + " " + std::to_string(knightInfo.level()));
   const auto entry =

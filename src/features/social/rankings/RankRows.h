@@ -12,6 +12,7 @@
 class Label;
 class ScrollView;
 class UICard;
+class UIKnightFlagIcon;
 class UIPlayerTitle;
 struct CampaignInfo;
 struct KnightInfo;
@@ -61,8 +62,10 @@ class UIRankKnightObject : public BaseScrollViewObject {
   void Setup(const CampaignInfo& campaign, const KnightInfo& knightInfo);
 
  private:
+  // May be missing.
+  Ref<UIKnightFlagIcon> flagIcon;
   Ref<Label> Name, Level, rankingTag;
   std::vector<Ref<Object>> uiByType;
 
-  FIELDS(UIRankKnightObject, BaseScrollViewObject, Name, Level, uiByType, rankingTag)
+  FIELDS(UIRankKnightObject, BaseScrollViewObject, flagIcon, Name, Level, uiByType, rankingTag)
 };
