@@ -334,6 +334,16 @@ TEST(Guild, ADonationWhoseAnswerIsLostIsNotOfferedForFreeAgain) {
   EXPECT_TRUE(player.Sees("× 20"));
 }
 
+TEST(Guild, ASongWhoseAnswerIsLostIsKnownAfterwards) {
+  Guildsman player([](Account& account) { JoinGuild(account, "K-TIDE", kPresident); });
+  player.Use({"lobby_guild", "guild_songs", "songs_learn"});
+  player.Server().Misbehave({.path = "ChangeKnightSkill", .times = -1, .empty = true});
+  player.Use({"yes"});
+  player.Server().Behave();
+  player.Use({"popup_ok", "guild_songs"});
+  EXPECT_EQ(player.Read("value"), "1/10");
+}
+
 TEST(Guild, RaisesASongAndGoesToTheLongBouts) {
   Guildsman player([](Account& account) {
     JoinGuild(account, "K-TIDE", kPresident);

@@ -15,9 +15,9 @@ bool CatchUp::IsInDoubt(const Outcome& outcome) {
 bool CatchUp::LaterAfter(const Outcome& outcome) {
   using Name = APIData::CollectionName;
   if (!IsInDoubt(outcome)) return false;
-  for (const char* name :
-       {Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET, Name::PLAY_LOG,
-        Name::SHOP, Name::CASHIER, Name::GIFT, Name::EXPEDITION, Name::Farming}) {
+  for (const char* name : {Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET,
+                           Name::PLAY_LOG, Name::SHOP, Name::CASHIER, Name::GIFT, Name::EXPEDITION,
+                           Name::Farming, Name::KNIGHT_DATA}) {
     ServerAPI::UserDataAdditionUpdateList().emplace_back(name);
   }
   return true;
