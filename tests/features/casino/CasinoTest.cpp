@@ -9,6 +9,7 @@
 #include "features/events/casino/CasinoRaceShow.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"
+#include "net/ServerAPI.h"
 #include "player/PlayerOnQuests.h"
 #include "ui/display/audio/MusicManager.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -97,6 +98,28 @@ TEST(Dice, GoOnAfterARefusalAndCloseWithoutOddsOrRecord) {
     player.Use(game);
     EXPECT_FALSE(player.Sees("top/coin")) << game;
   }
+}
+
+TEST(Dice, RollNothingAboveTheCapAndAreReadyAgainAfterADroppedPlay) {
+  Gambler player(100);
+  ClientData::instance().campaignInfo.Get("casino")->dice->limit = 2;
+  player.Use("casino_dice");
+  player.WaitFor("dice_roll");
+  for (int tap = 0; tap < 3; ++tap) player.Tap("dice_7");
+  player.Use("dice_roll");
+  EXPECT_EQ(player.Read("stake/number"), "x 3");
+  player.Tap("dice_clear");
+
+  player.Tap("dice_7");
+  player.Server().Misbehave({.path = "GetCasinoData", .delay = 1});
+  ServerAPI::GetCasinoData("Dice", [](ServerResponseObject&) {});
+  player.Tap("dice_roll");
+  player.WaitFor("dice_roll");
+  player.WaitUntil([] { return !ServerAPI::IsDoingAPI(); }, "the other request's answer");
+  EXPECT_EQ(player.TimesAsked("GetCasinoResult"), 0);
+  player.Tap("dice_7");
+  player.Tap("dice_roll");
+  player.WaitUntil([&] { return player.TimesAsked("GetCasinoResult") == 1; }, "the roll");
 }
 
 // The prize that stands highest, under the pointer.

@@ -44,11 +44,10 @@ void FarmingItemChoice::ShowList(ItemUsageType usage) {
 
 void FarmingItemChoice::Choose(int itemID) {
   currentItemID = itemID;
-  for (UITemplateCard* card : scrollView->Rows<UITemplateCard>()) {
-    card->SetSelector(card->id == itemID);
-  }
+  const auto offered = scrollView->Rows<UITemplateCard>();
+  for (UITemplateCard* card : offered) card->SetSelector(card->id == itemID);
   const auto info = ItemData::GetInstance().Find(itemID);
-  nameLabel->SetText(info ? info->GetName() : Caption::Get("garden_choose"));
+  nameLabel->SetText(info ? info->GetName() : offered.empty() ? "" : Caption::Get("garden_choose"));
   timeLabel->SetText(info ? Caption::Get(timeKey, TimePeriod::GetTimePassed(
                                                       TimeSpan::FromSeconds(info->param1), false))
                           : "");
