@@ -377,6 +377,7 @@ void Account::BeginPeriods() {
   }
   Count("login", "");
   GiveTodaysPresents();
+  SendRankParcels(*this);
 }
 
 // From each calendar the next day's, by way of the gift box. Regulars get something with it.

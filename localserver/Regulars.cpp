@@ -39,13 +39,17 @@ const Json& PerkOf(Account& account, Perk perk) {
                                                  {"ordinal", RankAsRegular(account)}});
 }
 
-void CountAsRegular(Account& account, int gems) {
-  if (gems <= 0) return;
-  Raise(account["userdata"].Member("attribute"), "totalCashier", gems);
+void SendRankParcels(Account& account) {
   const int reached = RankAsRegular(account);
   for (int rank = 1; rank <= reached; ++rank) {
     if (Contains(account["userdata"]["vipLevelGiftsLog"], rank)) continue;
     account["userdata"].Member("vipLevelGiftsLog").Add(rank);
     account["giftList"].Add(ParcelFor(account.Data(), rank));
   }
+}
+
+void CountAsRegular(Account& account, int gems) {
+  if (gems <= 0) return;
+  Raise(account["userdata"].Member("attribute"), "totalCashier", gems);
+  SendRankParcels(account);
 }

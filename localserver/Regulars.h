@@ -9,5 +9,7 @@ int RankAsRegular(Account& account);
 // The record of what the player's rank brings of that kind; null for nothing.
 const Json& PerkOf(Account& account, Perk perk);
 
-// Chalks up what was spent on a pack, and sends a parcel for each rank that has had none.
+// Sends a parcel for each rank that the player has reached and that has had none.
+void SendRankParcels(Account& account);
+// Chalks up what was spent on a pack.
 void CountAsRegular(Account& account, int gems);
