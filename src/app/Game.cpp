@@ -12,6 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/LinkInbox.h"
 #include "engine/device/LocalNotifications.h"
+#include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Focus.h"
 #include "engine/input/Input.h"
@@ -124,6 +125,7 @@ void Game::Play(float seconds) {
   constexpr float kStep = 1 / 60.f;
   Painter::Rest(true);
   for (float passed = 0; passed < seconds && !isOver_; passed += kStep) {
+    Texture::FinishAll();
     if (BesideFrame::Count() > 0) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     Step(kStep);
   }

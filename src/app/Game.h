@@ -38,8 +38,8 @@ class Game {
   void Run();
   // One frame, `seconds` after the last one.
   void Step(float seconds);
-  // Plays that long in steps of one length, as fast as it can, without drawing them; downloads get
-  // the real time that they need.
+  // Plays that long in steps of one length, as fast as it can, without drawing them; pictures and
+  // downloads get the real time that they need.
   void Play(float seconds);
   bool IsOver() const { return isOver_; }
   Pixels Capture() const;

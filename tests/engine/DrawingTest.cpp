@@ -24,6 +24,11 @@ std::shared_ptr<Texture> Plain(std::array<uint8_t, 4> color, int width = 1, int 
   return Texture::FromPixels(std::move(pixels));
 }
 
+// Not ready before FinishAll.
+std::shared_ptr<Texture> FromFile() {
+  return Texture::FromFile(Pixels(2, 2).EncodePng(), "picture");
+}
+
 class Block : public Renderer {
  public:
   std::shared_ptr<Texture> texture = Plain({1, 1, 1, 255});
@@ -110,6 +115,26 @@ TEST_F(DrawingTest, GoesBySortingOrderThenPanelDepthThenWidgetDepth) {
   EXPECT_EQ(Drawn(), "header behind popup screen between ");
   above.GetObject().SetActive(true);
   EXPECT_EQ(Drawn(), "header behind popup screen above between ");
+}
+
+TEST_F(DrawingTest, AWidgetKeepsItsPictureUntilTheNextOneIsReady) {
+  Picture& picture = AddPicture(*root_, "old");
+  textures_.clear();
+  EXPECT_EQ(Drawn(), "old ");
+  const auto next = FromFile();
+  names_[next.get()] = "next";
+  picture.SetTexture(next);
+  EXPECT_EQ(Drawn(), "old ");
+  Texture::FinishAll();
+  EXPECT_EQ(Drawn(), "next ");
+
+  // Nobody remembers what was shown before it was hidden.
+  const auto last = FromFile();
+  names_[last.get()] = "last";
+  picture.SetActive(false);
+  picture.SetTexture(last);
+  picture.SetActive(true);
+  EXPECT_EQ(Drawn(), "last ");
 }
 
 TEST_F(DrawingTest, CamerasDrawTheirLayersInTheirOrder) {

@@ -63,6 +63,27 @@ TEST(Texture, OfDamagedBytesIsNoneAndLogged) {
   EXPECT_NE(logged.find("icons/bag"), std::string::npos);
 }
 
+TEST(Texture, OfAFileIsReadyOnceItIsDecodedBesideTheFrames) {
+  std::string logged;
+  SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
+  const std::string png = Filled(40, 30, {1, 2, 3, 255}).EncodePng();
+  std::string damaged = png;
+  damaged[png.find("IDAT") + 8] ^= 0x55;
+  const size_t before = Texture::BytesInUse();
+  const auto texture = Texture::FromFile(png, "icons/map");
+  const auto broken = Texture::FromFile(damaged, "icons/bag");
+  EXPECT_FALSE(texture->IsReady());
+  EXPECT_EQ(texture->Width(), 40);
+  EXPECT_EQ(Texture::BytesInUse() - before, 2 * 40 * 30 * 4);
+  Texture::FromFile(png, "nobody waits for it");
+  Texture::FinishAll();
+  SetLogSink({});
+  EXPECT_TRUE(texture->IsReady());
+  EXPECT_EQ(texture->Read()->rgba[2], 3);
+  EXPECT_EQ(broken->Read()->rgba[3], 0) << "clear";
+  EXPECT_EQ(logged, "Unreadable picture: icons/bag");
+}
+
 TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {
   Window window("test", 200, 100);
   Canvas canvas;

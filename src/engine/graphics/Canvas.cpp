@@ -107,6 +107,10 @@ bool Repeats(const DrawCall& call) {
   return std::min({from.x, from.y, to.x, to.y}) < 0 || std::max({from.x, from.y, to.x, to.y}) > 1;
 }
 
+bool IsReady(const DrawCall& call) {
+  return call.texture->IsReady() && (!call.mask || call.mask->IsReady());
+}
+
 void BindMask(Texture& mask) {
   glActiveTexture(GL_TEXTURE1);
   mask.Bind();
@@ -258,7 +262,7 @@ void Canvas::Draw(const std::vector<DrawCall>& calls, const View& view) {
   // of drawing like everything else, and only their own pieces hide each other.
   bool hasDepth = false;
   for (const DrawCall& call : calls) {
-    if (call.count == 0) continue;
+    if (call.count == 0 || !IsReady(call)) continue;
     if (call.deep && !hasDepth) ClearDepth();
     const bool hadDepth = std::exchange(hasDepth, call.deep || (hasDepth && !view.IsFlat()));
     if (hasDepth || hadDepth) SetDepth(hasDepth, call.deep);

@@ -119,10 +119,9 @@ class Atlas {
       std::copy_n(bitmap.buffer + static_cast<ptrdiff_t>(row) * bitmap.pitch, width,
                   &tight[static_cast<size_t>(row) * width]);
     }
-    Texture& page = *pages_.back().texture;
-    page.Write(x + 1, y + 1, width, height, tight.data());
+    image.page = pages_.back().texture;
+    image.page->Write(x + 1, y + 1, width, height, tight.data());
     constexpr float texel = 1.f / kPageSide;
-    image.page = &page;
     image.uvTopLeft = Vec2{static_cast<float>(x + 1), static_cast<float>(y + 1)} * texel;
     image.uvBottomRight =
         Vec2{static_cast<float>(x + 1 + width), static_cast<float>(y + 1 + height)} * texel;

@@ -22,7 +22,7 @@ struct GlyphKey {
 
 struct GlyphImage {
   // None for what leaves no mark, such as a space.
-  Texture* page = nullptr;
+  std::shared_ptr<Texture> page;
   Vec2 uvTopLeft, uvBottomRight;
   // In pixels from the pen on the base line.
   int left = 0, top = 0, width = 0, height = 0;

@@ -9,7 +9,11 @@
 struct PictureHeader {
   // None for a file of any other kind, and for one that breaks off before it has told.
   static std::optional<PictureHeader> Read(std::string_view file);
-  bool Fits(int64_t side) const { return width <= side && height <= side; }
+  bool Fits(int64_t side) const {
+    return width > 0 && height > 0 && width <= side && height <= side;
+  }
 
   int64_t width = 0, height = 0;
+  // Whether the file has its end too.
+  bool isWhole = false;
 };

@@ -8,9 +8,6 @@
 #include "engine/graphics/PictureHeader.h"
 
 namespace {
-// Larger pictures fit no graphics card, and a damaged header can ask for any size.
-constexpr int kLargestSide = 16384;
-
 struct FreeSurface {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
@@ -22,7 +19,7 @@ SDL_RWops* Reader(std::string_view file) {
 
 std::optional<Pixels> Take(Surface surface) {
   if (!surface || surface->w < 1 || surface->h < 1) return {};
-  if (surface->w > kLargestSide || surface->h > kLargestSide) return {};
+  if (surface->w > Pixels::kLargestSide || surface->h > Pixels::kLargestSide) return {};
   if (surface->format->format != SDL_PIXELFORMAT_RGBA32) {
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) return {};

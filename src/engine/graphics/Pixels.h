@@ -9,6 +9,9 @@
 #include <vector>
 
 struct Pixels {
+  // Larger pictures fit no graphics card, and a damaged header can ask for any size.
+  static constexpr int kLargestSide = 16384;
+
   int width = 0, height = 0;
   std::vector<uint8_t> rgba;
 

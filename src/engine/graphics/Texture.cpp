@@ -4,10 +4,15 @@
 #include <SDL_video.h>
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <cstring>
-#include <string>
+#include <utility>
 
 #include "engine/Log.h"
+#include "engine/graphics/PictureHeader.h"
+#include "engine/loop/FrameLoop.h"
+#include "engine/loop/Workers.h"
 
 namespace {
 // Smooth edges need colours that are already multiplied by their opacity.
@@ -30,6 +35,19 @@ void Divide(Pixels& pixels) {
   }
 }
 
+// Figures and artwork are also shown as thumbnails, so they have two smaller levels.
+int LevelsOf(const Texture& texture) {
+  return std::max(texture.Width(), texture.Height()) >= 64 ? 3 : 1;
+}
+
+std::atomic<size_t> bytesInUse = 0;
+
+// Those on their way, in the order in which they were asked for.
+std::vector<Texture*>& Decoding() {
+  static auto* textures = new std::vector<Texture*>;
+  return *textures;
+}
+
 void SetFilter(GLenum smaller) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, static_cast<GLint>(smaller));
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -38,12 +56,67 @@ void SetFilter(GLenum smaller) {
 }
 }  // namespace
 
-std::shared_ptr<Texture> Texture::FromFile(std::string_view file, std::string_view name) {
+// What comes from the workers is taken at the beginning of a frame, and no more than can be brought to
+// the graphics card in it.
+struct DecodedPictures {
+  static void Take() {
+    constexpr size_t kMostBytes = 16 << 20;
+    size_t taken = 0;
+    for (Texture* texture : std::vector<Texture*>(Decoding())) {
+      const auto state = texture->decoding_.wait_for(std::chrono::seconds(0));
+      if (state != std::future_status::ready) continue;
+      texture->Finish();
+      taken += texture->Bytes();
+      if (taken >= kMostBytes) return;
+    }
+  }
+};
+
+namespace {
+const InPhase takeDecoded(FramePhase::Requests, DecodedPictures::Take);
+}
+
+std::shared_ptr<Texture> Texture::FromFile(std::string file, std::string_view name) {
+  const std::optional<PictureHeader> header = PictureHeader::Read(file);
+  if (header && header->isWhole && header->Fits(Pixels::kLargestSide)) {
+    std::shared_ptr<Texture> texture(
+        new Texture(static_cast<int>(header->width), static_cast<int>(header->height)));
+    texture->Decode(std::move(file), name);
+    return texture;
+  }
   std::optional<Pixels> pixels = Pixels::Decode(file);
   if (pixels) return FromPixels(std::move(*pixels));
   LogWarning("Unreadable picture: " + std::string(name));
   return nullptr;
 }
+
+void Texture::Decode(std::string file, std::string_view name) {
+  path_ = name;
+  file_ = std::make_shared<const std::string>(std::move(file));
+  // Nobody wants it any more once its file is gone.
+  decoding_ = Workers::Do([wanted = std::weak_ptr(file_)]() -> std::optional<Pixels> {
+    const auto file = wanted.lock();
+    std::optional<Pixels> pixels = file ? Pixels::Decode(*file) : std::nullopt;
+    if (pixels) Multiply(*pixels);
+    return pixels;
+  });
+  Decoding().push_back(this);
+}
+
+void Texture::Finish() {
+  if (IsReady()) return;
+  std::erase(Decoding(), this);
+  std::optional<Pixels> pixels = decoding_.get();
+  if (!pixels) LogWarning("Unreadable picture: " + path_);
+  waiting_ = pixels ? std::move(*pixels) : Pixels(width_, height_);
+  file_.reset();
+}
+
+void Texture::FinishAll() {
+  while (!Decoding().empty()) Decoding().front()->Finish();
+}
+
+size_t Texture::BytesInUse() { return bytesInUse; }
 
 std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
   Multiply(pixels);
@@ -63,26 +136,35 @@ const std::shared_ptr<Texture>& Texture::White() {
   return white;
 }
 
-Texture::Texture(Pixels pixels)
-    : width_(pixels.width),
-      height_(pixels.height),
-      kind_(Kind::Picture),
-      waiting_(std::move(pixels)) {}
+Texture::Texture(Pixels pixels) : Texture(pixels.width, pixels.height) {
+  waiting_ = std::move(pixels);
+}
 
-Texture::Texture(int width, int height) : width_(width), height_(height), kind_(Kind::Picture) {}
+Texture::Texture(int width, int height) : Texture(width, height, Kind::Picture) {}
 
-Texture::Texture(int glyphPageSide)
-    : width_(glyphPageSide),
-      height_(glyphPageSide),
-      kind_(Kind::Glyphs),
-      coverage_(static_cast<size_t>(glyphPageSide) * glyphPageSide) {}
+Texture::Texture(int glyphPageSide) : Texture(glyphPageSide, glyphPageSide, Kind::Glyphs) {
+  coverage_.resize(static_cast<size_t>(glyphPageSide) * glyphPageSide);
+}
+
+Texture::Texture(int width, int height, Kind kind) : width_(width), height_(height), kind_(kind) {
+  bytesInUse += Bytes();
+}
 
 Texture::~Texture() {
+  bytesInUse -= Bytes();
+  if (!IsReady()) std::erase(Decoding(), this);
   if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
+}
+
+size_t Texture::Bytes() const {
+  const size_t pixels = static_cast<size_t>(width_) * height_;
+  if (kind_ == Kind::Glyphs) return pixels;
+  return LevelsOf(*this) > 1 ? pixels * 4 * 21 / 16 : pixels * 4;
 }
 
 std::optional<Pixels> Texture::Read() {
   if (kind_ == Kind::Glyphs) return {};
+  Finish();
   Pixels pixels = waiting_;
   if (pixels.rgba.empty()) {
     pixels = Pixels(width_, height_);
@@ -135,8 +217,7 @@ void Texture::Upload() {
     SetFilter(GL_LINEAR);
     return glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width_, height_);
   }
-  // Two smaller levels: figures and artwork are also shown as thumbnails.
-  int levels = std::max(width_, height_) >= 64 ? 3 : 1;
+  const int levels = LevelsOf(*this);
   SetFilter(levels > 1 ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
   glTexStorage2D(GL_TEXTURE_2D, levels, GL_RGBA8, width_, height_);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE,

@@ -1,11 +1,17 @@
 // A picture that can be drawn. Whoever shows it holds a shared pointer; with the last one the
-// graphics card's memory is freed too. It can be made without a window and on any thread: the
-// pixels wait in memory until the first drawing.
+// graphics card's memory is freed too. It can be made without a window and of pixels on any thread:
+// they wait in memory until the first drawing.
+//
+// A file is decoded beside the frames. Its picture has its size at once and is drawn as soon as it
+// is ready; what changes from one picture to another keeps the old one until then.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -18,7 +24,7 @@ class Texture {
   enum class Kind { Picture, Glyphs };
 
   // PNG, JPEG or SVG. Damaged bytes give none and are logged with `name`.
-  static std::shared_ptr<Texture> FromFile(std::string_view file, std::string_view name);
+  static std::shared_ptr<Texture> FromFile(std::string file, std::string_view name);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels);
   static constexpr AssetKind kAssetKind = AssetKind::Picture;
   static std::shared_ptr<Texture> FromAsset(AssetBytes bytes);
@@ -33,6 +39,13 @@ class Texture {
   int Width() const { return width_; }
   int Height() const { return height_; }
   Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+  // False while it is being decoded. Changes between frames only.
+  bool IsReady() const { return !decoding_.valid(); }
+  // Waits for all that are being decoded.
+  static void FinishAll();
+  // Of all pictures that there are, as the graphics card keeps them.
+  static size_t BytesInUse();
+
   // What the picture holds, also after it went to the graphics card. None for glyph pages.
   virtual std::optional<Pixels> Read();
   // Glyph pages only: `coverage` holds width x height bytes.
@@ -48,14 +61,25 @@ class Texture {
   unsigned Handle() const { return name_; }
 
  private:
+  friend struct DecodedPictures;
+
   explicit Texture(Pixels pixels);
+  Texture(int width, int height, Kind kind);
+  size_t Bytes() const;
+  void Decode(std::string file, std::string_view name);
+  // Waits for it.
+  void Finish();
   void Upload();
   void UploadRows();
 
-  int width_, height_;
-  Kind kind_;
+  const int width_, height_;
+  const Kind kind_;
   unsigned name_ = 0;
   Pixels waiting_;
+  // While it is being decoded: the file, and what is made of it; none when it is damaged.
+  std::shared_ptr<const std::string> file_;
+  std::future<std::optional<Pixels>> decoding_;
+  std::string path_;
   std::vector<uint8_t> coverage_;
   int changedTop_ = 0, changedBottom_ = 0;
 };

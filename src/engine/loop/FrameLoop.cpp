@@ -67,23 +67,36 @@ void FrameLoop::Step(float seconds) {
   Time::unscaledNow_ += Time::unscaledDelta_;
   Time::now_ += Time::delta_;
 
+  const auto end = [](std::string_view part) {
+    if (onPart) onPart(part);
+  };
+  end({});
   RunPhase(FramePhase::Requests);
+  end("requests");
   RunPhase(FramePhase::Input);
+  end("input");
   State& state = Frames();
   state.fixedTime = std::min(state.fixedTime + Time::delta_, kMostFixedSteps * Time::kFixedStep);
   for (; state.fixedTime >= Time::kFixedStep; state.fixedTime -= Time::kFixedStep) {
     RunList(kFixedStep, &Component::fixedStep);
   }
   RunStarted();
+  end("started");
   RunList(kFrame, &Component::frame);
+  end("frame");
   RoutineRun::ContinueAll(false);
+  end("routines");
   RunPhase(FramePhase::Tweens);
   RunPhase(FramePhase::Layout);
   RunList(kAfterFrame, &Component::afterFrame);
+  end("layout");
   RunPhase(FramePhase::Drawing);
+  end("drawing");
   RoutineRun::ContinueAll(true);
   BuryDestroyed();
+  end("destructions");
   SceneManager::ApplyChanges();
+  end("scenes");
 }
 
 // ---- Which components have a turn

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 class Component;
 class Object;
@@ -28,6 +29,9 @@ class FrameLoop {
  public:
   // `seconds` of real time have passed since the last frame.
   static void Step(float seconds);
+
+  // For measures: called after each part of a frame, with its name; with none before the first.
+  static inline std::function<void(std::string_view part)> onPart;
 
   // Runs a handler, a callback or an operation that may throw; logs what it throws, with `where`.
   template <typename Call, typename Where>

@@ -208,7 +208,7 @@ void Label::DrawPicture(Quads& quads, const TextLayout::Glyph& glyph, Vec2 origi
   Vec2 texel{1 / picture.texture->Size().x, 1 / picture.texture->Size().y};
   Vec2 end = picture.topLeft + picture.size;
   float middle = Layout().Style().size * Font::kCapitals / 2;
-  quads.Use(picture.texture.get());
+  quads.Use(picture.texture);
   quads.Add(
       {glyph.at + origin + Vec2{glyph.advance / 2, middle}, {glyph.advance, glyph.pictureHeight}},
       {picture.topLeft.x * texel.x, picture.topLeft.y * texel.y},

@@ -20,7 +20,7 @@ void LineRenderer::Draw(Quads& quads) {
   const float length = way.Length();
   if (!sprite || length <= 0) return;
 
-  Texture* texture = GetAtlas()->texture.get();
+  const std::shared_ptr<Texture>& texture = GetAtlas()->texture;
   quads.Use(texture);
   const auto uv = [&](int x, int y) {
     return Vec2{static_cast<float>(sprite->area[0] + x * sprite->Width()) / texture->Size().x,

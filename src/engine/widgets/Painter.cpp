@@ -49,6 +49,7 @@ struct State {
   std::vector<Renderer*> renderers;
   // Widgets that were shown, and those that asked to be drawn anew.
   std::vector<Widget*> changed;
+  std::vector<Ref<Widget>> changedLater;
   uint32_t treeVersion = 0;
 
   std::vector<Item> items, itemsInSpace;
@@ -129,8 +130,11 @@ void Painter::Change(Widget& widget) {
   Now().changed.push_back(&widget);
 }
 
+void Painter::ChangeLater(Widget& widget) { Now().changedLater.push_back(widget); }
+
 void Painter::Remove(Widget& widget) {
   Widget::Drawn& drawn = widget.drawn_;
+  drawn.quads.Clear();
   if (drawn.changedSlot >= 0) Now().changed[static_cast<size_t>(drawn.changedSlot)] = nullptr;
   drawn.changedSlot = -1;
   if (drawn.panel) drawn.panel->mesh_->Remove(widget);
@@ -218,6 +222,9 @@ void Painter::TakeMoved() {
 }
 
 void Painter::TakeChanged() {
+  for (const Ref<Widget>& widget : std::exchange(Now().changedLater, {})) {
+    if (widget) widget->Redraw();
+  }
   std::vector<Widget*>& changed = Now().changed;
   // Drawing a widget may change others, which then join the end of the list.
   for (size_t i = 0; i < changed.size(); ++i) {
@@ -362,6 +369,7 @@ void Painter::Draw() {
 void Painter::Rest(bool rests) { Now().rests = rests; }
 
 Pixels Painter::Capture() {
+  Texture::FinishAll();
   Draw();
   return Now().window->Read();
 }

@@ -49,6 +49,7 @@ class Painter {
 
  private:
   friend struct PainterSteps;
+  friend class PanelMesh;
   friend class Panel;
   friend class Renderer;
   friend class Widget;
@@ -59,6 +60,8 @@ class Painter {
   static void Add(Widget& widget);
   static void Remove(Widget& widget);
   static void Change(Widget& widget);
+  // In the next frame.
+  static void ChangeLater(Widget& widget);
   static void Add(Panel& panel);
   static void Remove(Panel& panel);
   static void Release(Panel& panel);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/graphics/Texture.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/Widget.h"
@@ -25,6 +26,12 @@ uint32_t Faded(uint32_t color, float fade) {
 float LetterScale(const Affine& world) {
   float scale = std::max(world.x.XY().Length(), world.y.XY().Length());
   return scale < 1.15f ? 1 : std::min(4.f, std::ceil(scale * 2) / 2);
+}
+
+// Whether what it is to show from now on is still being decoded.
+bool WaitsForPicture(const Quads& quads, const Texture* next) {
+  const bool showsAnother = !quads.Parts().empty() && quads.Parts()[0].texture.get() != next;
+  return showsAnother && next && !next->IsReady();
 }
 }  // namespace
 
@@ -78,6 +85,10 @@ bool PanelMesh::Place(Widget& widget) const {
 
 bool PanelMesh::Redraw(Widget& widget) {
   Widget::Drawn& drawn = widget.drawn_;
+  if (WaitsForPicture(drawn.quads, widget.ShownTexture())) {
+    Painter::ChangeLater(widget);
+    return false;
+  }
   drawn.quads.Clear();
   drawn.letterScale = LetterScale(widget.GetObject().World());
   FrameLoop::Guard([&] { widget.Draw(drawn.quads); }, [&] { return widget.GetObject().Path(); });
@@ -86,7 +97,7 @@ bool PanelMesh::Redraw(Widget& widget) {
   const std::vector<Quads::Part>& parts = drawn.quads.Parts();
   // Within the room it has, a widget of one picture can be written over.
   bool fits = drawn.quads.Vertices().size() <= drawn.room && parts.size() <= 1 &&
-              (parts.empty() || parts[0].texture == drawn.texture);
+              (parts.empty() || parts[0].texture.get() == drawn.texture);
   if (!fits) isOld_ = true;
   return true;
 }
@@ -153,15 +164,16 @@ void PanelMesh::Append(Widget& widget) {
     used = part.end;
     // Texts change their length often; a little room spares building all anew.
     if (drawn.isText && parts.size() == 1) count = (count + count / 4 + 15) / 16 * 16;
-    if (runs_.empty() || runs_.back().texture != part.texture ||
+    Texture* texture = part.texture.get();
+    if (runs_.empty() || runs_.back().texture != texture ||
         runs_.back().shader != widget.shader_) {
-      runs_.push_back({part.texture, widget.shader_, end, 0});
+      runs_.push_back({texture, widget.shader_, end, 0});
     }
     runs_.back().count += count;
     end += count;
   }
   drawn.room = end - drawn.first;
-  drawn.texture = parts.size() == 1 ? parts[0].texture : nullptr;
+  drawn.texture = parts.size() == 1 ? parts[0].texture.get() : nullptr;
   mesh_.vertices.resize(end);
 }
 

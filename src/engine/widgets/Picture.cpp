@@ -44,9 +44,8 @@ void Picture::SetPart(const Rect& part) {
 }
 
 void Picture::Draw(Quads& quads) {
-  Texture* texture = GetTexture().get();
-  if (!texture) return;
-  quads.Use(texture);
+  if (!GetTexture()) return;
+  quads.Use(GetTexture());
   const Rect area = Area();
   for (Stretch x : Stretches(part_.Left(), part_.size.x)) {
     if (flipX_) x = {x.to, x.from, 1 - x.end, 1 - x.begin};

@@ -7,7 +7,7 @@ void Quads::Clear() {
   parts_.clear();
 }
 
-void Quads::Use(Texture* texture) {
+void Quads::Use(const std::shared_ptr<Texture>& texture) {
   if (!parts_.empty() && parts_.back().texture == texture) return;
   parts_.push_back({texture, static_cast<uint32_t>(vertices_.size())});
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <vector>
 
 #include "engine/graphics/Mesh.h"
@@ -14,13 +15,13 @@ class Quads {
  public:
   // Pieces that follow each other and show the same picture.
   struct Part {
-    Texture* texture = nullptr;
+    std::shared_ptr<Texture> texture;
     uint32_t end = 0;  // in vertices
   };
 
   void Clear();
-  // The picture of all that is added from here on. It must live as long as the widget shows it.
-  void Use(Texture* texture);
+  // The picture of all that is added from here on.
+  void Use(const std::shared_ptr<Texture>& texture);
   // The texture's corners (0 to 1) that come to the area's upper left and lower right.
   void Add(const Rect& area, Vec2 uvTopLeft, Vec2 uvBottomRight, uint32_t color);
   // A shape with straight edges that bends nowhere inwards.

@@ -113,7 +113,7 @@ void Sprite::Draw(Quads& quads) {
   const AtlasSprite* sprite = Find();
   if (!sprite || fillAmount_ <= 0) return;
   const Texture& texture = *GetAtlas()->texture;
-  quads.Use(GetAtlas()->texture.get());
+  quads.Use(GetAtlas()->texture);
   Rect area = Area();
   Vec2 texel{1 / texture.Size().x, 1 / texture.Size().y};
   auto [left, top, width, height] = sprite->area;

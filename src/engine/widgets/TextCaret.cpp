@@ -81,7 +81,7 @@ size_t TextCaret::PlaceAt(const Label& label, Vec2 point) {
 }
 
 void TextCaret::Draw(Quads& quads) {
-  quads.Use(Texture::White().get());
+  quads.Use(Texture::White());
   for (const Rect& area : selection_)
     quads.Add(area, {}, {1, 1}, Color().WithAlpha(Alpha() * kSelectionAlpha).Packed());
   if (isCaretVisible_) quads.Add(caret_, {}, {1, 1}, Color().Packed());

@@ -10,6 +10,7 @@
 #include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/figures/Figure.h"
+#include "engine/graphics/Texture.h"
 #include "engine/objects/Layers.h"
 #include "engine/packages/TemplateAsset.h"
 #include "engine/values/TextFormat.h"
@@ -36,6 +37,14 @@ std::shared_ptr<Texture> LoadPicture(const std::string& package, const std::stri
                  ProjectConfig::isAdult != ProjectConfig::EVENT_TYPE::NORMAL;
   auto picture = isAdult ? nullptr : FileManager::LoadTexture(package, asset + "_n");
   return picture ? picture : FileManager::LoadTexture(package, asset);
+}
+
+// Until the figure can be drawn; what is shown before it stays as long. Kept, so that it need not be
+// loaded anew.
+RoutineOf<std::shared_ptr<FigureData>> Prepare(std::string package, std::string asset) {
+  auto figure = FileManager::LoadSpineAsset(package, asset);
+  while (figure && !figure->texture->IsReady()) co_await NextFrame();
+  co_return figure;
 }
 }  // namespace
 
@@ -119,6 +128,8 @@ Routine MyUnitSprite::ShowPlayer(CardPtr card, AvatarPtr avatar, Action callback
 
   const std::string package = card->GetTachieSpineBundle();
   const std::string asset = CardInformation::GetMainCardAsset(card->tachieSpineAsset, avatar.get());
+  const auto prepared = co_await Prepare(package, asset);
+  if (IsOutdated(turn)) co_return;
   MakeFigure(package, asset);
   if (!spineChar) {
     LogWarning(Format("Load spine failed. [MAIN] {0}, {1}.", package, asset));
@@ -162,6 +173,8 @@ Routine MyUnitSprite::ShowFigure(std::string package, std::string asset, bool is
   }
   const int turn = turn_;
   co_await NextFrame();
+  if (IsOutdated(turn)) co_return;
+  const auto prepared = co_await Prepare(package, asset);
   if (IsOutdated(turn)) co_return;
 
   // The old picture gives way in the same frame in which the new one is there.
