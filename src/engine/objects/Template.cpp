@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <deque>
 
 #include "engine/objects/AuthoredEvent.h"
 #include "engine/objects/Object.h"
@@ -44,16 +45,15 @@ class TemplateReader {
 
   struct Pending {
     Component* component;
-    Json fields;
+    const Json* fields;
     const Object* scope;
   };
 
   void Report(int line, std::string text) { problems_.push_back({line, std::move(text)}); }
 
   Object& ReadObject(const Json& written, const Object* scope, Vec2 around, int depth) {
-    Json json = written;
-    bool isIncluded = json.Find("include");
-    if (isIncluded) json = Included(written, depth);
+    const bool isIncluded = written.Find("include");
+    const Json& json = isIncluded ? merged_.emplace_back(Included(written, depth)) : written;
     auto* object = new Object(json["name"].ToText());
     if (!scope || isIncluded) scope = object;
     for (const auto& [key, value] : json.Entries()) {
@@ -180,14 +180,14 @@ class TemplateReader {
       return Report(fields.Line(), "there is no component " + name + Suggestion(name, names));
     }
     object.Adopt(*component);
-    pending_.push_back({component, fields, scope});
+    pending_.push_back({component, &fields, scope});
   }
 
   void ReadFields(const Pending& pending) {
     Component& component = *pending.component;
     const ComponentType& type = component.Type();
     scope_ = pending.scope;
-    for (const auto& [key, value] : pending.fields.Entries()) {
+    for (const auto& [key, value] : pending.fields->Entries()) {
       line_ = value.Line();
       if (key == "enabled") {
         component.switchedOn_ = value.ToBool(true);
@@ -214,6 +214,8 @@ class TemplateReader {
   std::vector<TemplateProblem>& problems_;
   TemplateReader* outer_;
   std::vector<Pending> pending_;
+  // What was made of the includes.
+  std::deque<Json> merged_;
   const Object* outermost_ = nullptr;
   const Object* scope_ = nullptr;
   int line_ = 0;

@@ -3,7 +3,7 @@
 #include <zip.h>
 
 #include <algorithm>
-#include <set>
+#include <ranges>
 
 #include "engine/Log.h"
 #include "engine/packages/PackageCount.h"
@@ -11,8 +11,10 @@
 namespace {
 constexpr uint64_t kLargestAsset = uint64_t{1} << 30;
 
-std::vector<std::weak_ptr<Package>>& OpenPackages() {
-  static std::vector<std::weak_ptr<Package>> packages;
+// By name, the latest last.
+using Packages = std::map<std::string, std::vector<std::weak_ptr<Package>>, std::less<>>;
+Packages& OpenPackages() {
+  static Packages packages;
   return packages;
 }
 
@@ -51,26 +53,24 @@ std::shared_ptr<Package> Package::Register(std::shared_ptr<Package> package) {
     return nullptr;
   }
   package->ReadEntries();
-  std::erase_if(OpenPackages(), [](const auto& open) { return open.expired(); });
-  OpenPackages().push_back(package);
+  auto& others = OpenPackages()[package->name_];
+  std::erase_if(others, [](const auto& open) { return open.expired(); });
+  others.push_back(package);
   return package;
 }
 
 std::shared_ptr<Package> Package::Find(std::string_view name) {
-  auto& packages = OpenPackages();
-  for (auto i = packages.rbegin(); i != packages.rend(); ++i) {
-    std::shared_ptr<Package> package = i->lock();
-    if (package && package->name_ == name) return package;
+  const auto found = OpenPackages().find(name);
+  if (found == OpenPackages().end()) return nullptr;
+  for (const auto& open : std::views::reverse(found->second)) {
+    if (std::shared_ptr<Package> package = open.lock()) return package;
   }
   return nullptr;
 }
 
 int CountOpenPackages() {
-  std::set<std::string> names;
-  for (const auto& entry : OpenPackages()) {
-    if (const auto package = entry.lock()) names.insert(package->Name());
-  }
-  return static_cast<int>(names.size());
+  return static_cast<int>(std::ranges::count_if(
+      OpenPackages(), [](const auto& entry) { return Package::Find(entry.first) != nullptr; }));
 }
 
 Package::~Package() {

@@ -1,11 +1,27 @@
 #include "engine/packages/TemplateAsset.h"
 
+#include <map>
 #include <vector>
 
 #include "engine/Log.h"
+#include "engine/Singleton.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Template.h"
 #include "engine/packages/Package.h"
+
+namespace {
+// Nearly every screen includes the same frames, buttons and cells: what was read once stays.
+struct IncludedTexts {
+  std::map<std::string, std::shared_ptr<TemplateText>, std::less<>> texts;
+};
+
+const Json* Include(const std::string& name) {
+  // Reads anew only where its package was opened anew.
+  auto text = LoadAsset<TemplateText>(name);
+  if (!text) return nullptr;
+  return &(Singleton<IncludedTexts>().texts[name] = std::move(text))->json;
+}
+}  // namespace
 
 TemplateAsset::TemplateAsset(Object& original) : original_(original) {}
 
@@ -16,15 +32,8 @@ TemplateAsset::~TemplateAsset() {
 std::shared_ptr<TemplateAsset> TemplateAsset::FromAsset(AssetBytes bytes) {
   Json json = Json::Parse(bytes.data);
   if (!json.IsObject()) return nullptr;
-  std::vector<std::shared_ptr<TemplateText>> included;
-  auto include = [&included](const std::string& name) -> const Json* {
-    auto text = LoadAsset<TemplateText>(name);
-    if (!text) return nullptr;
-    included.push_back(text);
-    return &text->json;
-  };
   std::vector<TemplateProblem> problems;
-  Object& original = ReadTemplate(json, include, problems);
+  Object& original = ReadTemplate(json, Include, problems);
   for (const TemplateProblem& problem : problems) LogWarning(bytes.path + ": " + problem.text);
   return std::make_shared<TemplateAsset>(original);
 }

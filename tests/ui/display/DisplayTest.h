@@ -35,10 +35,11 @@ class DisplayTest : public ModelTest {
     ASSERT_TRUE(TableFile::Fill(table + ".json", std::move(json))) << table;
   }
 
-  // Sounds go on with the frames.
+  // Sounds go on with the frames, and pictures get the time that they need.
   static void Play(float seconds) {
     constexpr float kStep = 1 / 60.f;
     for (float passed = 0; passed < seconds; passed += kStep) {
+      Texture::FinishAll();
       FrameLoop::Step(kStep);
       AudioMixer::Main().Skip(kStep);
     }
