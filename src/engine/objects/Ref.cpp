@@ -1,5 +1,7 @@
 #include "engine/objects/Ref.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <vector>
 
 namespace {
@@ -12,9 +14,11 @@ std::vector<uint32_t>& FreeSlots() {
 
 }  // namespace
 
-// Slot 0 stays unused, so that the id 0 means none.
-static size_t slotCount = 1, slotCapacity = 1 << 12;
-Instance::Slot* Instance::slots_ = new Slot[slotCapacity]{};
+// Slot 0 stays unused, so that the id 0 means none. There is room for more than a game needs: the
+// system gives memory only to what is used, and a larger table would hold up the frame that asks for
+// it.
+static size_t slotCount = 1, slotCapacity = 1 << 21;
+Instance::Slot* Instance::slots_ = static_cast<Slot*>(std::calloc(slotCapacity, sizeof(Slot)));
 
 Instance::Instance() {
   uint32_t slot;
@@ -23,9 +27,9 @@ Instance::Instance() {
     FreeSlots().pop_back();
   } else {
     if (slotCount == slotCapacity) {
-      Slot* larger = new Slot[slotCapacity * 2]{};
+      auto* larger = static_cast<Slot*>(std::calloc(slotCapacity * 2, sizeof(Slot)));
       std::copy(slots_, slots_ + slotCount, larger);
-      delete[] slots_;
+      std::free(slots_);
       slots_ = larger;
       slotCapacity *= 2;
     }

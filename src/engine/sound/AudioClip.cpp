@@ -6,7 +6,7 @@
 
 namespace {
 // Longer pieces would fill the memory; shorter ones are played often and at once.
-constexpr int kLongestDecodedSeconds = 12;
+constexpr int kLongestDecodedSeconds = 3;
 
 void Interleave(float** planes, int channels, int frames, float* stereo) {
   const float* left = planes[0];
