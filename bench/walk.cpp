@@ -1,0 +1,301 @@
+// A walk through all screens and ten battles, three times over, with the seasoned account. Draw
+// calls are built, not sent. It ends with an error, and names what was slow, where one of these is
+// broken:
+//   no frame takes more than 8 ms of the main thread's processor time, but for changes of scene
+//   behind their cover;
+//   the third walk leaves no more than 2 % more memory in use than the first;
+//   the pictures in use never take more than 256 MB.
+#include <malloc.h>
+
+#include <algorithm>
+#include <climits>
+#include <cstdio>
+#include <ctime>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "core/scenes/AndroidBackManager.h"
+#include "core/settings/ProjectConfig.h"
+#include "engine/Log.h"
+#include "engine/graphics/Texture.h"
+#include "engine/loop/FrameLoop.h"
+#include "lobby/LobbyMode.h"
+#include "player/PlayerOnQuests.h"
+#include "player/Sight.h"
+
+namespace {
+
+constexpr double kLongestFrame = 8, kMostGrowth = 1.02;
+constexpr size_t kMostPictures = 256 << 20;
+
+double Milliseconds() {
+  timespec now{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+
+// On a virtual machine the first touch of a page costs more than the work that is measured, so the
+// heap gets its pages beforehand and keeps them.
+void TouchHeap() {
+  constexpr size_t kPiece = 1 << 20, kPage = 4096;
+  mallopt(M_MMAP_THRESHOLD, 2 * kPiece);
+  mallopt(M_TRIM_THRESHOLD, INT_MAX);
+  std::vector<std::unique_ptr<char[]>> pieces(400);
+  for (auto& piece : pieces) {
+    piece.reset(new char[kPiece]);
+    for (size_t at = 0; at < kPiece; at += kPage) static_cast<volatile char*>(piece.get())[at] = 0;
+  }
+}
+
+size_t MemoryInUse() {
+  const auto heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+}
+
+// While one scene gives way to the next the screen is covered or black, and the back key locked.
+bool IsCovered() { return AndroidBackManager::GetInstance().islock() > 0; }
+
+// Measures every frame, part by part.
+class Watch {
+ public:
+  Watch() {
+    FrameLoop::onPart = [this](std::string_view part) { End(part); };
+  }
+  ~Watch() { FrameLoop::onPart = {}; }
+
+  // What the player does now.
+  std::string place;
+
+  // False when something was too slow or too large.
+  bool Report() const {
+    std::printf("%zu frames, the longest took %.1f ms, %zu took more than %.0f ms\n", frames_,
+                longest_, slow_, kLongestFrame);
+    std::printf("the pictures in use took up to %zu MB\n", mostPictures_ >> 20);
+    return slow_ == 0 && mostPictures_ <= kMostPictures;
+  }
+
+ private:
+  void End(std::string_view part) {
+    const double now = Milliseconds();
+    if (part.empty()) {
+      start_ = last_ = now;
+      wasCovered_ = IsCovered();
+      parts_.clear();
+      return;
+    }
+    if (now - last_ > 1) {
+      char text[64];
+      std::snprintf(text, sizeof text, " %.*s %.1f", static_cast<int>(part.size()), part.data(),
+                    now - last_);
+      parts_ += text;
+    }
+    last_ = now;
+    if (part == "scenes") EndFrame(now - start_);
+  }
+
+  void EndFrame(double taken) {
+    mostPictures_ = std::max(mostPictures_, Texture::BytesInUse());
+    if (wasCovered_ || IsCovered()) return;
+    ++frames_;
+    longest_ = std::max(longest_, taken);
+    if (taken <= kLongestFrame) return;
+    ++slow_;
+    std::printf("  %.1f ms at %s:%s\n", taken, place.c_str(), parts_.c_str());
+  }
+
+  double start_ = 0, last_ = 0, longest_ = 0;
+  bool wasCovered_ = false;
+  std::string parts_;
+  size_t frames_ = 0, slow_ = 0, mostPictures_ = 0;
+};
+
+// What is tapped, from the lobby on; after a question mark, what is not always there.
+constexpr const char* kWays[] = {
+    "lobby_ap",
+    "lobby_gems",
+    "lobby_profile > papers_title",
+    "lobby_profile > papers_tags",
+    "lobby_profile > papers_words",
+    "lobby_profile > papers_looks",
+    "lobby_profile > papers_shown",
+    "lobby_profile > papers_lent",
+    "lobby_profile > papers_memory",
+    "lobby_notices",
+    "lobby_settings",
+    "lobby_settings > settings_storyName",
+    "lobby_gifts > gift_log",
+    "lobby_chat > chat_write",
+    "lobby_friends > ?reward_ok > recommandlist",
+    "lobby_benefits",
+    "lobby_taskGroups",
+    "lobby_tasks > achievement",
+    "lobby_tasks > task_missed",
+    "lobby_team > team_member0 > list_sort > sort_ok",
+    "lobby_team > team_memory0",
+    "lobby_team > team_auto",
+    "lobby_team > team_all",
+    "lobby_team > team_nextType",
+    "lobby_change",
+    "lobby_cards > Wenna > cards_open > profile_whole",
+    "lobby_cards > Wenna > cards_open > profile_level",
+    "lobby_cards > Wenna > cards_open > profile_limit",
+    "lobby_cards > Wenna > cards_open > profile_rank",
+    "lobby_cards > Wenna > cards_open > profile_skills",
+    "lobby_cards > Wenna > cards_open > profile_potential",
+    "lobby_cards > Wenna > cards_open > profile_gear",
+    "lobby_cards > Wenna > cards_open > profile_pieces",
+    "lobby_cards > Wenna > cards_open > profile_bond",
+    "lobby_cards > Wenna > cards_open > profile_awaken",
+    "lobby_cards > Wenna > cards_open > profile_stories",
+    "lobby_cards > Wenna > cards_open > profile_skin",
+    "lobby_cards > Wenna > cards_open > profile_about",
+    "lobby_cards > Wenna > cards_open > profile_abilities",
+    "lobby_cards > Wenna > cards_open > profile_tasks",
+    "lobby_cards > Wenna > cards_open > profile_next > profile_next > profile_next > profile_next",
+    "lobby_cards > cards_memories",
+    "lobby_cards > cards_collection > collection_opponents",
+    "lobby_cards > cards_collection > collection_gear",
+    "lobby_cards > cards_sweep",
+    "lobby_bag > bag_items > item_cell",
+    "lobby_bag > bag_store",
+    "lobby_gear > gear_row > gear_improve",
+    "lobby_gear > gear_sell",
+    "lobby_market > market_gems",
+    "lobby_market > market_history",
+    "lobby_market > market_batches",
+    "lobby_garden > garden_bench > bench_log",
+    "lobby_voyage > voyage_overview",
+    "lobby_voyage > Once Round the Harbour > voyage_anyone",
+    "lobby_room > room_tips",
+    "lobby_room > room_bonds",
+    "lobby_room > room_calendar",
+    "lobby_room > room_campaigns > campaign_row",
+    "lobby_room > room_collection",
+    "lobby_room > room_exercises",
+    "lobby_room > room_memories",
+    "lobby_room > room_regulars > regulars_next",
+    "lobby_room > room_souvenirs > souvenirs_tasks",
+    "lobby_room > room_souvenirs > souvenirs_shop",
+    "lobby_room > room_stamps",
+    "lobby_room > room_tree > tree_stock",
+    "lobby_guild > guild_search",
+    "lobby_guild > guild_found",
+    "lobby_arena > arena_single > arena_ranking > For places",
+    "lobby_arena > arena_single > arena_points",
+    "lobby_arena > arena_single > arena_defence",
+    "lobby_arena > arena_single > arena_stall",
+    "lobby_arena > arena_three",
+    "lobby_setOut > map_areas > ?90001 > quests_chart",
+    "lobby_setOut > map_areas > ?90001 > quests_memories",
+    "lobby_setOut > map_areas > ?90001 > quests_sweep",
+    "lobby_setOut > map_areas > ?90001 > quests_enter",
+    "lobby_round > dropdown",
+    "lobby_quickRound",
+    "lobby_campaign > campaign_ranking",
+    "lobby_campaign > campaign_intro",
+    "lobby_campaign > campaign_setOut",
+    "campaign_casino > casino_dice",
+    "campaign_casino > casino_wheel > wheel_spin",
+    "campaign_casino > casino_slot > slot_pull",
+    "campaign_casino > casino_race",
+    "campaign_the-queue",
+    "campaign_the-big-wash",
+    "campaign_worldboss",
+    "lobby_draw > gacha_rates",
+    "lobby_draw > gacha_log",
+    "lobby_draw > gacha_next > gacha_next > gacha_next",
+};
+
+// There they fight in turns.
+constexpr int kQueue = 91003;
+
+// Past the lessons, and with points for all battles.
+void Prepare(Account& account) {
+  account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
+  account["flags"].Add("TutorialGuildSkill_2");
+  account["userdata"].Member("point").Set("ap", 100000);
+  account.WinQuests(kQueue, 4);
+  for (const char* help : {"lantern-week", "button-night", "the-wall-walks"}) {
+    account["flags"].Add(std::string("help_") + help);
+  }
+}
+
+class Walker : public PlayerOnQuests {
+ public:
+  Walker() : PlayerOnQuests(Prepare) {}
+
+  void Walk() {
+    for (const char* way : kWays) Go(way);
+    for (int i = 0; i < 5; ++i) {
+      Fight(kQuay, 5);
+      Fight(kQueue, 2);
+    }
+  }
+
+  Watch watch;
+  bool hasLostItsWay = false;
+
+ private:
+  void Go(const std::string& way) {
+    constexpr std::string_view kThen = " > ";
+    try {
+      for (size_t from = 0, to = 0; to != way.npos; from = to + kThen.size()) {
+        to = way.find(kThen, from);
+        watch.place = way.substr(0, to);
+        const std::string step = way.substr(from, to - from);
+        if (step[0] != '?') Use(step);
+        if (step[0] == '?' && Sees(step.substr(1))) Use(step.substr(1));
+        if (Sees("story_skip")) SkipStory();
+      }
+    } catch (const std::runtime_error& problem) {
+      const std::string reason = problem.what();
+      std::printf("%s: %s\n", way.c_str(), reason.substr(0, reason.find('\n')).c_str());
+      hasLostItsWay = true;
+    }
+    GoHome();
+  }
+
+  void GoHome() {
+    watch.place = "the way back from " + watch.place;
+    while (!IsHome()) PressBack(), Settle();
+  }
+
+  bool IsHome() const {
+    const Object* button = Find("lobby_setOut");
+    return button && IsReached(*button);
+  }
+
+  void Fight(int area, int quest) {
+    watch.place = "the battle " + std::to_string(area) + "_" + std::to_string(quest);
+    // The quest has fewer tries a day.
+    OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
+    LobbyMode::instance->EnterBattleInit(area, quest, "normal");
+    WaitForBattle();
+    Wait(5);
+    if (Sees("turn_autoAll")) Tap("turn_autoAll");
+    Wait(25);
+    Win();
+    GoHome();
+  }
+};
+
+}  // namespace
+
+int main() {
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);
+  SetLogSink([](LogLevel, std::string_view) {});
+  TouchHeap();
+  Walker walker;
+  size_t first = 0, last = 0;
+  for (int round = 0; round < 3; ++round) {
+    walker.Walk();
+    last = MemoryInUse();
+    if (round == 0) first = last;
+    std::printf("after walk %d: %.1f MB in use\n", round + 1, static_cast<double>(last) / 1e6);
+  }
+  const bool isSteady = static_cast<double>(last) <= static_cast<double>(first) * kMostGrowth;
+  if (!isSteady) std::printf("that grows by more than 2 %%\n");
+  return walker.watch.Report() && isSteady && !walker.hasLostItsWay ? 0 : 1;
+}
