@@ -56,8 +56,8 @@ void SetFilter(GLenum smaller) {
 }
 }  // namespace
 
-// What comes from the workers is taken at the beginning of a frame, and no more than can be brought to
-// the graphics card in it.
+// What comes from the workers is taken at the beginning of a frame, and no more than can be brought
+// to the graphics card in it.
 struct DecodedPictures {
   static void Take() {
     constexpr size_t kMostBytes = 16 << 20;

@@ -15,8 +15,8 @@ std::vector<uint32_t>& FreeSlots() {
 }  // namespace
 
 // Slot 0 stays unused, so that the id 0 means none. There is room for more than a game needs: the
-// system gives memory only to what is used, and a larger table would hold up the frame that asks for
-// it.
+// system gives memory only to what is used, and a larger table would hold up the frame that asks
+// for it.
 static size_t slotCount = 1, slotCapacity = 1 << 21;
 Instance::Slot* Instance::slots_ = static_cast<Slot*>(std::calloc(slotCapacity, sizeof(Slot)));
 

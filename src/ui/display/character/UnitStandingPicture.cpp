@@ -39,8 +39,8 @@ std::shared_ptr<Texture> LoadPicture(const std::string& package, const std::stri
   return picture ? picture : FileManager::LoadTexture(package, asset);
 }
 
-// Until the figure can be drawn; what is shown before it stays as long. Kept, so that it need not be
-// loaded anew.
+// Until the figure can be drawn; what is shown before it stays as long. Kept, so that it need not
+// be loaded anew.
 RoutineOf<std::shared_ptr<FigureData>> Prepare(std::string package, std::string asset) {
   auto figure = FileManager::LoadSpineAsset(package, asset);
   while (figure && !figure->texture->IsReady()) co_await NextFrame();
