@@ -84,7 +84,7 @@ bool TakeProfile(const Reply& reply, ClientData& account) {
   return true;
 }
 
-// The client's own copy of a team wins: it may be newer than the reply.
+// The client's own copy of a team wins: it may be newer than the reply. One in doubt gives way.
 bool TakeTeams(const Reply& reply, ClientData& account) {
   if (!reply.team) return false;
   RecordList<Team>& held = account.myTeams;
@@ -93,7 +93,12 @@ bool TakeTeams(const Reply& reply, ClientData& account) {
     auto isSame = [&](const std::shared_ptr<Team>& other) {
       return other->type() == team->type() && other->id == team->id;
     };
-    if (isFirst || std::none_of(held.begin(), held.end(), isSame)) held.push_back(team);
+    const auto own = isFirst ? held.end() : std::find_if(held.begin(), held.end(), isSame);
+    if (own == held.end()) {
+      held.push_back(team);
+    } else if ((*own)->isInDoubt) {
+      *own = team;
+    }
   }
   constexpr size_t kMemoryCards = 4;
   for (const std::shared_ptr<Team>& team : held) {

@@ -27,6 +27,8 @@ struct Team {
   AssetIDs memoryCard;
   // Whose cards fill the team, where they are not the player's own.
   std::string UID_origin;
+  // The answer to a change was lost, so the server may have another one. Never sent.
+  bool isInDoubt = false;
 
  private:
   std::string type_;

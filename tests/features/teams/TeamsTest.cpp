@@ -182,6 +182,20 @@ TEST(Team, IsTakenBackAndLeftWhenNoAnswerComes) {
   EXPECT_FALSE(player.Sees("team_done"));
 }
 
+TEST(Team, IsTheServersAfterALostAnswer) {
+  Captain player;
+  const IDs before = Saved().member;
+  player.Use({"lobby_team", "team_member3"});
+  player.Server().Misbehave({.path = "UpdateTeam", .times = -1, .empty = true});
+  player.Tap("Aurelie");
+  player.WaitFor("was not saved", 60);
+  EXPECT_EQ(Saved().member, before);
+  player.Server().Behave();
+  player.Refresh();
+  EXPECT_EQ(WriteJson(Saved().member),
+            player.Server().Told("UpdateTeam")["team"]["member"].Write());
+}
+
 TEST(Team, OfAVoyageIsNotSaved) {
   Captain player;
   const IDs before = Saved().member;

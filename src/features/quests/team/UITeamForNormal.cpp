@@ -20,6 +20,7 @@
 #include "model/ClientData.h"
 #include "model/battle/Team.h"
 #include "net/BattleReplies.h"
+#include "net/CollectionName.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/screens/Ask.h"
 
@@ -230,12 +231,18 @@ Routine UITeamForNormal::Send(std::shared_ptr<Team> team, TeamDraft before) {
       co_await AskFor<APIData::UpdateTeamResult>(kSave, ServerAPI::UpdateTeam, team);
   if (answer) {
     if (answer->team) Write(*team, DraftOf(*answer->team));
+    team->isInDoubt = false;
     if (team->memoryCard.empty()) team->memoryCard.resize(team->member.size());
     if (LobbyMode::instance) LobbyMode::instance->SetRefreshTeaammate();
-  } else if (before.memberList.empty()) {
-    std::erase(ClientData::instance().myTeams, team);
   } else {
-    Write(*team, std::move(before));
+    if (before.memberList.empty()) {
+      std::erase(ClientData::instance().myTeams, team);
+    } else {
+      Write(*team, std::move(before));
+    }
+    // The server may have taken it all the same.
+    team->isInDoubt = true;
+    ServerAPI::UserDataAdditionUpdateList().emplace_back(APIData::CollectionName::TEAM);
   }
   if (!self) co_return;
   UpdateTeammateCallback();
