@@ -21,6 +21,12 @@ constexpr int kPlayerExperience = 999;
 constexpr int kNotEnoughPoints = -20;
 constexpr int kOutOfPlays = -21;
 
+// Only what runs within a transaction draws, so nobody draws at the same time.
+Random& Luck() {
+  static Random luck(uint64_t{std::random_device()()} << 32 | std::random_device()());
+  return luck;
+}
+
 std::string NameOf(const Json& record) { return record["name"]["en"].ToText("that"); }
 
 Json& Open(LocalServer& server, const std::string& uid) {
@@ -216,7 +222,7 @@ Json Account::GiveCard(Json line) {
     AddItem(kHalfTicket, 1);
     return instead;
   }
-  Json card = Json::Object({{"assetID", "card-" + MakeIdentifier().substr(0, 12)},
+  Json card = Json::Object({{"assetID", DrawID("card-")},
                             {"id", id},
                             {"rare", line["rare"].ToInt() > 0 ? line["rare"] : record["rare"]},
                             {"limit", line["limit"].ToInt()},
@@ -232,7 +238,7 @@ Json Account::GiveCard(Json line) {
 Json Account::GiveEquipment(Json line) {
   const Json& record = Data().Thing(line["id"].ToInt());
   for (int i = 0; i < line["amount"].ToInt(1); ++i) {
-    std::string assetID = "asset-" + MakeIdentifier().substr(0, 12);
+    std::string assetID = DrawID("asset-");
     Json attribute = Json::Object();
     for (const char* affix : {"buildID", "buildID_suffix"}) {
       if (line[affix].ToInt() > 0) attribute.Set(affix, line[affix]);
@@ -391,7 +397,7 @@ void Account::GiveTodaysPresents() {
     own.Set("isGot", true);
     (*this)["loginbonus"].Set(name, own);
     Json gift = Line(calendar["content"].At(today - 1), "id");
-    gift.Set("uuid", MakeIdentifier());
+    gift.Set("uuid", DrawID("gift-"));
     gift.Set("from", calendar["uiTitle"]["en"]);
     gift.Set("ticks", ServerTime());
     for (size_t i = 0; i < extras.Size(); ++i) {
@@ -439,9 +445,14 @@ void Raise(Json& record, std::string_view member, int by) {
   record.Set(member, record[member].ToInt() + by);
 }
 
-int Draw(int from, int to) {
-  static thread_local std::mt19937 random{std::random_device{}()};
-  return to <= from ? from : std::uniform_int_distribution<int>(from, to - 1)(random);
+int Draw(int from, int to) { return Luck().Range(from, to); }
+
+std::string DrawID(std::string_view start) {
+  std::string id(start);
+  for (int digit = 0; digit < 12; ++digit) id += "0123456789abcdef"[Draw(0, 16)];
+  return id;
 }
+
+void SeedChance(uint64_t seed) { Luck() = Random(seed); }
 
 bool Chance(int percent) { return Draw(0, 100) < percent; }

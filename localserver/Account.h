@@ -152,3 +152,7 @@ void Raise(Json& record, std::string_view member, int by = 1);
 bool Chance(int percent);
 // From `from` up to, not including, `to`.
 int Draw(int from, int to);
+// For the things of an account: "card-5f0c77a1b2e4".
+std::string DrawID(std::string_view start);
+// What these draw follows from the seed from now on.
+void SeedChance(uint64_t seed);

@@ -190,7 +190,7 @@ Json& GuildRecord(Account& account, const Json& knightUID) {
 
 Json& FoundGuild(Account& account, const Json& wanted) {
   Guilds(account);  // The town's own come first.
-  return Keep(account, Json::Object({{"knightUID", "K" + MakeIdentifier().substr(0, 8)},
+  return Keep(account, Json::Object({{"knightUID", DrawID("K")},
                                      {"name", wanted["name"]},
                                      {"recruitment", wanted["recruitment"]},
                                      {"flag", wanted["flag"]},

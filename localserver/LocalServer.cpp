@@ -15,7 +15,9 @@
 #include "localserver/Account.h"
 #include "localserver/Captcha.h"
 #include "localserver/Collection.h"
+#include "localserver/Damage.h"
 #include "localserver/Handler.h"
+#include "localserver/ServerTime.h"
 #include "localserver/WebHandler.h"
 
 namespace {
@@ -131,15 +133,16 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
     return response.set_content(reply.body, reply.type);
   }
   const char* type = kJson;
-  std::optional<std::string> answer = MakeAnswer(request, path, type);
+  std::optional<std::string> answer = MakeAnswer(request, path, how, type);
   if (how.LosesAnswer()) return LoseAnswer(how, response);
   if (answer) return response.set_content(*answer, type);
   response.status = 404;
 }
 
 std::optional<std::string> LocalServer::MakeAnswer(const httplib::Request& request,
-                                                   const std::string& path, const char*& type) {
-  if (IsGameServer(request, path)) return AnswerGameServer(path, request.body);
+                                                   const std::string& path, const Misbehaviour& how,
+                                                   const char*& type) {
+  if (IsGameServer(request, path)) return AnswerGameServer(path, request.body, how);
   // Neither the game server's functions nor the files behind them are to be had in any other way.
   if (path.find('/') != path.npos && Handler::Find(path)) {
     return FindAnswer({*this, path, Json::Parse(request.body), {}}).Write();
@@ -157,19 +160,37 @@ std::string LocalServer::AnswerWith(const std::string& reply, const httplib::Req
 }
 
 std::optional<std::string> LocalServer::AnswerGameServer(const std::string& function,
-                                                         const std::string& body) {
+                                                         const std::string& body,
+                                                         const Misbehaviour& how) {
   GameServerWire::Request request;
   if (!wire_.Read(function, body, request)) return GameServerWire::WriteError("401");
   {
     std::lock_guard lock(mutex_);
     told_[function] = request.parameters;
   }
-  Json reply = Carry({*this, function, request.parameters, request.sessionID});
+  Json reply = Carry({*this, function, request.parameters, request.sessionID}, how);
   if (reply.IsNull()) return std::nullopt;
+  if (how.damage) reply = Damage(std::move(reply), how.damage);
   return wire_.Write(function, request.sessionID, reply);
 }
 
-Json LocalServer::Carry(const Call& call) {
+void LocalServer::Book(const Call& call, const Json& reply, const Misbehaviour& how) {
+  const bool onlyTells = call.path == "GetUserData" || call.path.starts_with("Login");
+  if (onlyTells || (reply["item"].IsNull() && reply["userdata"].IsNull())) return;
+  Json parameters = call.parameters;
+  parameters.Remove("token");
+  const auto delay = static_cast<int64_t>(how.delay * 1000);
+  const std::lock_guard lock(mutex_);
+  bookings_.push_back({call.path, std::hash<std::string>()(parameters.Write()),
+                       ServerTime() - delay, ServerTime()});
+}
+
+std::vector<LocalServer::Booking> LocalServer::Bookings() const {
+  const std::lock_guard lock(mutex_);
+  return bookings_;
+}
+
+Json LocalServer::Carry(const Call& call, const Misbehaviour& how) {
   if (call.sessionID.empty()) return FindAnswer(call);
   std::string request = call.path + " " + call.parameters["UID"].ToText() + " " +
                         std::to_string(call.parameters["token"].ToInt());
@@ -180,6 +201,7 @@ Json LocalServer::Carry(const Call& call) {
     }
   }
   Json reply = FindAnswer(call);
+  Book(call, reply, how);
   constexpr size_t kRemembered = 50;
   std::lock_guard lock(mutex_);
   replies_.emplace_back(request, reply);
@@ -259,6 +281,16 @@ void LocalServer::LoseAnswer(const Misbehaviour& how, httplib::Response& respons
 }
 
 void LocalServer::Wait(double seconds) {
+  if (seconds <= 0) return;
+  const int64_t end = ServerTime() + static_cast<int64_t>(seconds * 1000);
   std::unique_lock lock(mutex_);
-  stopping_.wait_for(lock, std::chrono::duration<double>(seconds), [this] { return isStopping_; });
+  const auto held = late_.insert(end);
+  // The clock may be a test's, which nobody wakes up for.
+  while (!isStopping_ && ServerTime() < end) stopping_.wait_for(lock, std::chrono::milliseconds(1));
+  late_.erase(held);
+}
+
+int LocalServer::CountLate() const {
+  const std::lock_guard lock(mutex_);
+  return static_cast<int>(std::distance(late_.upper_bound(ServerTime()), late_.end()));
 }

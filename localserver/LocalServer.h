@@ -16,6 +16,7 @@
 #include <memory>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -71,6 +72,16 @@ class LocalServer {
   std::vector<std::string> Asked() const;
   // What came along with the latest call of a function of the game server.
   Json Told(std::string_view function) const;
+  // How many answers are late by now.
+  int CountLate() const;
+
+  // A request by which something of a player's has changed hands, in milliseconds of ServerTime.
+  struct Booking {
+    std::string function;
+    size_t parameters;  // a digest
+    int64_t asked, answered;
+  };
+  std::vector<Booking> Bookings() const;
 
   // What handlers remember only while the server runs: one object of each type, made when first
   // needed and gone with the server.
@@ -85,12 +96,14 @@ class LocalServer {
  private:
   void Answer(const httplib::Request& request, httplib::Response& response);
   std::optional<std::string> MakeAnswer(const httplib::Request& request, const std::string& path,
-                                        const char*& type);
+                                        const Misbehaviour& how, const char*& type);
   std::string AnswerWith(const std::string& reply, const httplib::Request& request,
                          const std::string& path);
-  std::optional<std::string> AnswerGameServer(const std::string& function, const std::string& body);
+  std::optional<std::string> AnswerGameServer(const std::string& function, const std::string& body,
+                                              const Misbehaviour& how);
   // What the game server does for a request. One that is sent again is not carried out again.
-  Json Carry(const Call& call);
+  Json Carry(const Call& call, const Misbehaviour& how);
+  void Book(const Call& call, const Json& reply, const Misbehaviour& how);
   std::optional<std::string> AnswerConfiguration(const std::string& path) const;
   // Null where neither code nor a file answers.
   Json FindAnswer(const Call& call);
@@ -112,6 +125,9 @@ class LocalServer {
   std::vector<Misbehaviour> misbehaviours_;
   std::vector<std::string> asked_;
   std::map<std::string, Json, std::less<>> told_;
+  std::vector<Booking> bookings_;
+  // When each of the answers comes that are held back.
+  std::multiset<int64_t> late_;
 
   // The latest replies, by who asked and by the token of the request.
   std::deque<std::pair<std::string, Json>> replies_;

@@ -1,6 +1,7 @@
 // What the local server does wrong when a test asks for it.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/values/Fields.h"
@@ -23,9 +24,10 @@ struct Misbehaviour {
   bool nonsense = false;  // a web page of somebody else's
   bool silent = false;    // no answer at all
   std::string reply;      // this text for an answer; the game server enciphers it as any other
+  uint64_t damage = 0;    // a reply of the game server with a flaw (Damage.h)
 
   bool LosesAnswer() const { return empty || cut || nonsense || silent; }
 
   FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, empty, cut,
-         nonsense, silent, reply)
+         nonsense, silent, reply, damage)
 };

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <string>
 
-#include "engine/values/Random.h"
 #include "localserver/ServerTime.h"
 
 namespace {
 Json ParcelFor(ServerData& data, int rank) {
-  Json parcel = Json::Object({{"uuid", MakeIdentifier()},
+  Json parcel = Json::Object({{"uuid", DrawID("gift-")},
                               {"from", "Bruna"},
                               {"message", "Rank " + std::to_string(rank) + ", duck! On the house."},
                               {"ticks", ServerTime()}});

@@ -1,6 +1,7 @@
-// The server's own clock, which the client's tests do not touch.
+// The server's own clock, apart from the client's. Tests may set it.
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 #include <string>
@@ -8,8 +9,12 @@
 
 #include "engine/values/DateTime.h"
 
+// Where a test has set this, the clock stands there until the next time; 0 is the machine's clock.
+inline std::atomic<int64_t> fixedServerTime = 0;
+
 // Milliseconds since 1970.
 inline int64_t ServerTime() {
+  if (const int64_t fixed = fixedServerTime) return fixed;
   auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }

@@ -10,6 +10,15 @@
 #include "engine/loop/BesideFrame.h"
 #include "engine/web/WebRequest.h"
 
+namespace WebNetwork {
+// Held by each transfer that is under way.
+struct Running : BesideFrame {
+  Running() { ++count; }
+  ~Running() { --count; }
+  static inline std::atomic<int> count = 0;
+};
+}  // namespace WebNetwork
+
 // What a request and the thread share. The request writes the first group before it sends; the
 // thread writes the last group before it sets `done`.
 struct WebTransfer {
@@ -28,7 +37,7 @@ struct WebTransfer {
   int status = 0;
   std::string error;
   std::string answer;
-  std::optional<BesideFrame> running;
+  std::optional<WebNetwork::Running> running;
 
   void Finish(WebRequest::Outcome with, std::string text);
 };
