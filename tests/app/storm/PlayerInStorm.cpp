@@ -1,0 +1,453 @@
+#include "PlayerInStorm.h"
+
+#include <gtest/gtest.h>
+#include <sanitizer/common_interface_defs.h>
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <exception>
+#include <iostream>
+
+#include "battle/classic/TurnBaseBattleController.h"
+#include "battle/rules/BattleDataCache.h"
+#include "core/scenes/AndroidBackManager.h"
+#include "engine/Log.h"
+#include "engine/device/Device.h"
+#include "engine/device/SystemBrowser.h"
+#include "engine/input/Input.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/EventSystem.h"
+#include "engine/widgets/InputField.h"
+#include "engine/widgets/Painter.h"
+#include "engine/widgets/TouchTarget.h"
+#include "features/expeditions/idle/IdleGame.h"
+#include "lobby/LobbyMode.h"
+#include "lobby/commands/CommandData.h"
+#include "lobby/commands/CommandManager.h"
+#include "localserver/ServerTime.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/items/Item.h"
+#include "masterdata/quests/BattleAreaData.h"
+#include "masterdata/quests/BattleMapData.h"
+#include "model/ClientData.h"
+#include "model/account/LocalDataCacheObject.h"
+#include "model/features/CampaignInfo.h"
+#include "net/ServerAPI.h"
+#include "player/Road.h"
+#include "player/Sight.h"
+#include "story/EventMode.h"
+#include "ui/framework/screens/UILoading.h"
+#include "ui/framework/screens/UIViewFlow.h"
+
+namespace {
+constexpr float kFrame = 1 / 20.f;
+// Of the deeds, for a report.
+constexpr size_t kRemembered = 40;
+
+struct NoBrowser : SystemBrowser {
+  bool OpenPage(const std::string&) override { return true; }
+};
+
+// A morning in the spring; each seed has a day of its own.
+DateTime StartOf(uint64_t seed) {
+  return DateTime(2026, 3, 1, 9, 0, 0) + TimeSpan::FromDays(static_cast<double>(seed % 60));
+}
+
+// What the player would call it: rows of one list are the same.
+std::string NameOf(const Object& control) {
+  const Button* button = control.Get<Button>();
+  std::string name = button && !button->buttonID.empty() ? button->buttonID : control.Name();
+  std::erase_if(name, [](char c) { return c >= '0' && c <= '9'; });
+  const UIViewFlow* screen = control.GetInParents<UIViewFlow>();
+  return (screen ? screen->GetObject().Name() + "/" : "") + name;
+}
+
+std::deque<std::string> lastDeeds;
+
+void TellLastDeeds() {
+  std::cout << "The last deeds:\n";
+  for (const std::string& deed : lastDeeds) std::cout << "  " << deed << "\n";
+  std::cout << std::flush;
+}
+
+// Whoever leaves at once sees little.
+bool LeadsAway(const std::string& control) {
+  return control.ends_with("back") || control.ends_with("home") || control.ends_with("close");
+}
+
+template <typename List>
+auto& AnyOf(List& list, Random& chance) {
+  auto place = std::begin(list);
+  std::advance(place, chance.Range(0, static_cast<int>(std::size(list))));
+  return *place;
+}
+}  // namespace
+
+PlayerInStorm::PlayerInStorm(uint64_t seed) : SteppedTime(StartOf(seed)), seed_(seed) {
+  server = &Server();
+  lastDeeds.clear();
+#if __has_feature(address_sanitizer)
+  __sanitizer_set_death_callback(TellLastDeeds);
+#endif
+  GoToTitle(*this, "Seasoned");
+  GoFromTitleToDownload(*this);
+  GoToLobby(*this);
+  SeedChance(seed);
+  Random::Shared() = Random(seed);
+  Device::Current().browser = std::make_shared<NoBrowser>();
+  // What only tells of the server's faults.
+  AllowError(Server().Address());
+  for (const char* fault :
+       {"cannot be read", "Failed downloading bundle", "is not a valid asset bundle",
+        "The list of packages is empty or damaged"}) {
+    AllowError(fault);
+  }
+}
+
+void PlayerInStorm::StartAgain() {
+  Player::StartAgain();
+  Device::Current().browser = std::make_shared<NoBrowser>();
+}
+
+PlayerInStorm::~PlayerInStorm() {
+  if (testing::Test::HasFailure() || std::uncaught_exceptions() > 0) TellLastDeeds();
+  // The battle record outlives the game.
+  BattleDataCache::ClearSetting();
+  BattleDataCache::ClearLastCache();
+  BattleDataCache::isMapOpening = BattleDataCache::noMoreAutoNext = false;
+  BattleDataCache::autoContinuousCounter = 0;
+}
+
+void PlayerInStorm::OnServer(const std::function<void(Account& account)>& read) {
+  Server().ChangeAccount(ClientData::instance().myLocalDataCache->seqID, read);
+}
+
+void PlayerInStorm::Refresh() {
+  bool isThere = false;
+  ServerAPI::GetUserData({"UserData", "Item", "Qualify", "Card", "Asset", "Team", "Gift", "Task",
+                          "BattleProgress", "Flag", "PlayLog", "Farming"},
+                         {}, [&] { isThere = true; });
+  WaitUntil([&] { return isThere; }, "account");
+}
+
+// ---- Time
+
+void PlayerInStorm::Pass(float seconds) {
+  Painter::Rest(true);
+  for (float passed = 0; passed < seconds && !TheGame().IsOver(); passed += kFrame) {
+    TheGame().Step(kFrame);
+  }
+  Painter::Rest(false);
+  if (!TheGame().IsOver()) return;
+  Note("starts the game again");
+  StartAgain();
+}
+
+void PlayerInStorm::Touch(Vec2 from, Vec2 to, float seconds) {
+  Input::Main().Post({.kind = InputEvent::TouchDown, .finger = 1, .position = from});
+  for (float passed = 0; passed < seconds; passed += kFrame) {
+    Pass(kFrame);
+    const Vec2 place = from + (to - from) * std::min(passed / seconds, 1.f);
+    Input::Main().Post({.kind = InputEvent::TouchMove, .finger = 1, .position = place});
+  }
+  Pass(kFrame);
+  acted_.insert(ServerTime());
+  Input::Main().Post({.kind = InputEvent::TouchUp, .finger = 1, .position = to});
+  Pass(kFrame);
+}
+
+// ---- Choices
+
+Vec2 PlayerInStorm::AnyPlace() {
+  const Vec2 size = Painter::ScreenSize();
+  return {chance_.Range(0.f, size.x), chance_.Range(0.f, size.y)};
+}
+
+Object* PlayerInStorm::Choose(const std::map<std::string, int>& touched) {
+  std::map<std::string, std::vector<Object*>> controls;
+  TouchTarget::Shown().ForEach([&](TouchTarget& target) {
+    if (target.IsControl()) controls[NameOf(target.GetObject())].push_back(&target.GetObject());
+  });
+  while (!controls.empty()) {
+    float sum = 0;
+    const auto weight = [&](const std::string& name) {
+      const auto times = touched.find(name);
+      const int count = times == touched.end() ? 0 : times->second;
+      return (LeadsAway(name) ? 0.05f : 1.f) * std::pow(1.f + static_cast<float>(count), -2.f);
+    };
+    for (const auto& [name, objects] : controls) sum += weight(name);
+    float drawn = chance_.Range(0.f, sum);
+    auto chosen = controls.begin();
+    while ((drawn -= weight(chosen->first)) > 0 && std::next(chosen) != controls.end()) ++chosen;
+    Object* object = AnyOf(chosen->second, chance_);
+    if (!IsClippedAway(*object) && IsReached(*object)) return object;
+    std::erase(chosen->second, object);
+    if (chosen->second.empty()) controls.erase(chosen);
+  }
+  return nullptr;
+}
+
+// ---- Deeds
+
+const std::vector<PlayerInStorm::Deed> PlayerInStorm::kDeeds = {
+    {120, &PlayerInStorm::TouchSomething}, {8, &PlayerInStorm::TouchTwice},
+    {4, &PlayerInStorm::HoldSomething},    {10, &PlayerInStorm::DragSomething},
+    {6, &PlayerInStorm::TouchAnywhere},    {8, &PlayerInStorm::GoBack},
+    {4, &PlayerInStorm::TypeSomething},    {12, &PlayerInStorm::Travel},
+    {4, &PlayerInStorm::SetOut},           {1, &PlayerInStorm::LetTimePass},
+};
+
+void PlayerInStorm::TouchSomething() {
+  Object* object = Choose(touched_);
+  if (!object) return Note("finds nothing to touch");
+  const std::string name = NameOf(*object);
+  ++touched_[name];
+  Note("touches " + name);
+  const Vec2 place = EventSystem::ScreenPlaceOf(*object);
+  Touch(place, place, 0);
+}
+
+void PlayerInStorm::TouchTwice() {
+  Object* object = Choose(touched_);
+  if (!object) return;
+  Note("touches twice " + NameOf(*object));
+  const Vec2 place = EventSystem::ScreenPlaceOf(*object);
+  Touch(place, place, 0);
+  Touch(place, place, 0);
+}
+
+void PlayerInStorm::HoldSomething() {
+  Object* object = Choose({});
+  if (!object) return;
+  Note("holds " + NameOf(*object));
+  const Vec2 place = EventSystem::ScreenPlaceOf(*object);
+  Touch(place, place, 1);
+}
+
+void PlayerInStorm::DragSomething() {
+  Note("drags");
+  Touch(AnyPlace(), AnyPlace(), chance_.Range(0.1f, 0.6f));
+}
+
+void PlayerInStorm::TouchAnywhere() {
+  Note("touches anywhere");
+  const Vec2 place = AnyPlace();
+  Touch(place, place, 0);
+}
+
+void PlayerInStorm::GoBack() {
+  Note("goes back");
+  Input::Main().Post({.kind = InputEvent::KeyDown, .key = Key::Back});
+  Input::Main().Post({.kind = InputEvent::KeyUp, .key = Key::Back});
+  Pass(kFrame);
+}
+
+void PlayerInStorm::TypeSomething() {
+  const char* kTexts[] = {"NINTHBELL", "7", "-1", "99999999999", "Wenna", "鐘", "{0}", " "};
+  const char* text = AnyOf(kTexts, chance_);
+  Note(std::string("types ") + text);
+  Input::Main().Post({.kind = InputEvent::Text, .text = text});
+  Pass(kFrame);
+}
+
+CommandData PlayerInStorm::AnyCommand() {
+  using enum CommandType;
+  static constexpr CommandType kTypes[] = {
+      SHOP,          SHOP_ABOVE,    TASK,        GACHA,      QUEST,
+      MEMORY_STORY,  CARD_PROFILE,  CASHIER,     PVP,        EQUIP_PROFILE,
+      PVE,           MOBUP,         EXPEDITION,  YGGDRASILL, EXPEDITION_COLLECTION,
+      GUILD_SKILL,   TEAM_TRAINING, FARMING,     CRAFTING,   CHARACTER_CARD,
+      BACKPACK_ITEM, SPEED_ACCESS,  CAMPAIGN_UI, TASK_GROUP, BACKPACK_EQUIP};
+  const ClientData& account = ClientData::instance();
+  CommandData command(AnyOf(kTypes, chance_), -1, -1);
+  switch (command.type) {
+    case QUEST:
+      command.param1 = AnyOf(*BattleAreaData::GetInstance().GetTable(), chance_).id;
+      break;
+    case CARD_PROFILE:
+      if (account.myCards.empty()) break;
+      command.param1 = AnyOf(account.myCards, chance_)->id;
+      command.strParam1 = AnyOf(account.myCards, chance_)->assetID;
+      break;
+    case EQUIP_PROFILE:
+      if (account.myAssets.empty()) break;
+      command.strParam1 = AnyOf(account.myAssets, chance_).first;
+      break;
+    case SPEED_ACCESS:
+    case MOBUP:
+      if (account.myItems.empty()) break;
+      command.param1 = AnyOf(account.myItems, chance_)->id;
+      command.param2 = 1;
+      break;
+    case PVP: {
+      const char* kArenas[] = {"playercpu", "player3v3", "choose", ""};
+      command.strParam1 = AnyOf(kArenas, chance_);
+      break;
+    }
+    case EXPEDITION: {
+      const char* kPlaces[] = {"", "isntEternal", "quickBattle"};
+      command.strParam1 = AnyOf(kPlaces, chance_);
+      break;
+    }
+    case CAMPAIGN_UI: {
+      if (account.campaignInfo.empty()) break;
+      const auto& [key, campaign] = AnyOf(account.campaignInfo, chance_);
+      command.strParam1 = campaign->uiPrefabBundle;
+      command.strParam2 = campaign->uiPrefabAsset;
+      command.strParam3 = key;
+      break;
+    }
+    default:
+      break;
+  }
+  return command;
+}
+
+// As a link on the present screen would.
+void PlayerInStorm::Travel() {
+  if (!LobbyMode::IsInLobby() || !Choose({})) return;
+  const CommandData command = AnyCommand();
+  if (!CommandManager::HasScreen(command)) return;
+  Note("follows " + WriteJson(command));
+  CommandManager::Execute(command);
+  Pass(kFrame);
+}
+
+void PlayerInStorm::SetOut() {
+  if (!LobbyMode::IsInLobby() || !Choose({})) return;
+  const auto areas = BattleAreaData::GetInstance().GetTable();
+  const BattleAreaInformation& area = AnyOf(*areas, chance_);
+  auto quests =
+      BattleMapData::GetInstance().GetDataInfos(area.id, &area).value_or(BattleMapData::Infos());
+  std::erase_if(quests, [](const auto& q) { return !q->GetLockStatus().lockReason.empty(); });
+  if (quests.empty() || !area.GetLockStatus().lockReason.empty()) return;
+  const auto quest = AnyOf(quests, chance_);
+  Note("sets out for " + std::to_string(quest->areaID) + "_" + std::to_string(quest->questID));
+  LobbyMode::instance->EnterBattleInit(quest->areaID, quest->questID, quest->teamType());
+  Pass(3);
+}
+
+void PlayerInStorm::LetTimePass() {
+  const double hours = chance_.Range(0.1f, 9.f);
+  Note("puts the game aside for " + std::to_string(hours) + " hours");
+  Skip(TimeSpan::FromHours(hours));
+  Pass(1);
+}
+
+// ---- The weather
+
+void PlayerInStorm::ChangeTheWeather() {
+  Misbehaviour how{.times = chance_.Range(1, 4)};
+  if (Luck(40)) how.delay = 6 * std::pow(chance_.Value(), 3.f);
+  const int kind = chance_.Range(0, 100);
+  if (kind < 45) {
+    how.damage = chance_.Next() | 1;
+  } else if (kind < 55) {
+    how.cut = true;
+  } else if (kind < 62) {
+    how.empty = true;
+  } else if (kind < 67) {
+    how.nonsense = true;
+  } else if (kind < 75) {
+    how.status = 500;
+  } else if (kind < 85) {
+    how.refusal = Luck(90) ? -1 : -2;
+  } else if (kind < 92) {
+    how.error = "401";
+  } else if (kind < 93) {
+    how.error = "800";
+  }
+  Note("weather: " + WriteJson(how));
+  Server().Misbehave(how);
+}
+
+void PlayerInStorm::Rage(int deeds) {
+  int sum = 0;
+  for (const Deed& deed : kDeeds) sum += deed.weight;
+  for (int end = deeds_ + deeds; deeds_ < end && !testing::Test::HasFailure(); ++deeds_) {
+    chance_ = Random(seed_ << 32 | static_cast<uint64_t>(deeds_));
+    if (Luck(12)) ChangeTheWeather();
+    // Whoever can do nothing waits.
+    for (int wait = 0; wait < 40 && !Choose({}); ++wait) Pass(0.25f);
+    int drawn = chance_.Range(0, sum);
+    auto deed = kDeeds.begin();
+    while ((drawn -= deed->weight) >= 0) ++deed;
+    (this->*deed->act)();
+    LookAround();
+    // Neither the title nor one battle is all that there is.
+    away_ = LobbyMode::IsInLobby() ? 0 : away_ + 1;
+    if (away_ > 20) ComeHome();
+    const float patience = LobbyMode::IsInLobby() ? 1.f : 3.f;
+    Pass(patience * std::pow(chance_.Value(), 2.f));
+    LookAround();
+  }
+}
+
+// ---- The way home
+
+bool PlayerInStorm::IsHome() const {
+  if (!LobbyMode::IsInLobby() || UILoading::Count(0) > 0 || UILoading::Count(1) > 0) return false;
+  if (AndroidBackManager::GetInstance().islock() > 0 || UIViewFlow::GetTop()) return false;
+  const Object* hall = Find("lobby_setOut");
+  return hall && IsReached(*hall);
+}
+
+std::string PlayerInStorm::InReach() const {
+  std::set<std::string> names;
+  TouchTarget::Shown().ForEach([&](const TouchTarget& target) {
+    const Object& object = target.GetObject();
+    if (target.IsControl() && !IsClippedAway(object) && IsReached(object)) {
+      names.insert(NameOf(object));
+    }
+  });
+  std::string all;
+  for (const std::string& name : names) all += name + " ";
+  return all;
+}
+
+void PlayerInStorm::ComeHome() {
+  Server().Behave();
+  Note("the sky clears");
+  // Where the back key has been tried, something has to be touched.
+  std::set<std::string> known;
+  std::map<std::string, int> touched;
+  constexpr int kLongestWay = 300;
+  for (int step = 0; Pass(1), !IsHome(); ++step) {
+    if (step == kLongestWay) Fail("There is no way home");
+    if (UILoading::Count() > 0) continue;
+    if (Sees("portal_enter")) Find("name")->Get<InputField>()->SetText("Seasoned");
+    if (known.insert(InReach()).second) {
+      GoBack();
+    } else if (Object* object = Choose(touched)) {
+      ++touched[NameOf(*object)];
+      Note("tries " + NameOf(*object));
+      const Vec2 place = EventSystem::ScreenPlaceOf(*object);
+      Touch(place, place, 0);
+    }
+  }
+}
+
+// ---- Notes
+
+void PlayerInStorm::Note(const std::string& deed) {
+  lastDeeds.push_back(std::to_string(deeds_) + " " + deed);
+  LogInfo("Deed " + lastDeeds.back());
+  if (lastDeeds.size() > kRemembered) lastDeeds.pop_front();
+}
+
+bool PlayerInStorm::HasActed(int64_t after, int64_t until) const {
+  const auto next = acted_.upper_bound(after);
+  return next != acted_.end() && *next <= until;
+}
+
+void PlayerInStorm::LookAround() {
+  if (LobbyMode::instance) {
+    for (const Object* screen : LobbyMode::instance->GetActiveUIs()) seen_.insert(screen->Name());
+  }
+  if (EventMode::eventRunning()) seen_.insert("a story");
+  if (SceneManager::Find("3_Gacha")) seen_.insert("a draw");
+  if (!SceneManager::Find("4_battle")) return;
+  const auto& turns = TurnBaseBattleController::Instance;
+  seen_.insert(turns && turns->battle() ? "a battle in turns" : "a battle on the lane");
+}
