@@ -5,7 +5,6 @@
 #include <utility>
 #include <vector>
 
-#include "engine/values/Random.h"
 #include "engine/values/StableSort.h"
 #include "localserver/Arena.h"
 #include "localserver/Guilds.h"

@@ -78,6 +78,9 @@ bool ReplaceOrAdd(const Reply& reply, ClientData& account) {
 
 bool TakeProfile(const Reply& reply, ClientData& account) {
   if (!reply.userdata) return false;
+  // One that does not say whose it is has come damaged, and would take the player's level away.
+  const bool isKnown = account.myProfile && !account.myProfile->UID.empty();
+  if (isKnown && reply.userdata->UID.empty()) return false;
   if (account.myProfile) NetPorts::Current().keepLastLevel(account.myProfile->GetLevel());
   account.myProfile = reply.userdata;
   account.myProfile->SetLvAndAP();

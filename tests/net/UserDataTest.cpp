@@ -110,6 +110,12 @@ TEST_F(UserData, KeepsTheTeamsThatItHas) {
   EXPECT_EQ(account.myTeams[1]->memoryCard.size(), 4u);
 }
 
+TEST_F(UserData, KeepsTheProfileWhereANewOneIsNobodys) {
+  Merge(R"({"userdata": {"UID": "U1", "experience": 300}})");
+  Merge(R"({"userdata": {}})");
+  EXPECT_EQ(account.myProfile->UID, "U1");
+}
+
 TEST_F(UserData, TellsListenersInOrderWhateverTheyDo) {
   heard.clear();
   using EventNote::EventName;

@@ -21,7 +21,6 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/TouchTarget.h"
-#include "features/expeditions/idle/IdleGame.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
@@ -265,11 +264,13 @@ CommandData PlayerInStorm::AnyCommand() {
     case QUEST:
       command.param1 = AnyOf(*BattleAreaData::GetInstance().GetTable(), chance_).id;
       break;
-    case CARD_PROFILE:
+    case CARD_PROFILE: {
       if (account.myCards.empty()) break;
-      command.param1 = AnyOf(account.myCards, chance_)->id;
-      command.strParam1 = AnyOf(account.myCards, chance_)->assetID;
+      const Card& card = *AnyOf(account.myCards, chance_);
+      command.param1 = card.id;
+      command.strParam1 = card.assetID;
       break;
+    }
     case EQUIP_PROFILE:
       if (account.myAssets.empty()) break;
       command.strParam1 = AnyOf(account.myAssets, chance_).first;
@@ -406,6 +407,14 @@ std::string PlayerInStorm::InReach() const {
   return all;
 }
 
+Object* PlayerInStorm::Inwards() const {
+  for (const char* button : {"relogin_ok", "portal_enter", "title_start", "download_goOn"}) {
+    Object* object = Find(button);
+    if (object && IsReached(*object)) return object;
+  }
+  return nullptr;
+}
+
 void PlayerInStorm::ComeHome() {
   Server().Behave();
   Note("the sky clears");
@@ -417,9 +426,10 @@ void PlayerInStorm::ComeHome() {
     if (step == kLongestWay) Fail("There is no way home");
     if (UILoading::Count() > 0) continue;
     if (Sees("portal_enter")) Find("name")->Get<InputField>()->SetText("Seasoned");
-    if (known.insert(InReach()).second) {
+    Object* object = Inwards();
+    if (!object && known.insert(InReach()).second) {
       GoBack();
-    } else if (Object* object = Choose(touched)) {
+    } else if (object || (object = Choose(touched))) {
       ++touched[NameOf(*object)];
       Note("tries " + NameOf(*object));
       const Vec2 place = EventSystem::ScreenPlaceOf(*object);

@@ -70,6 +70,8 @@ class PlayerInStorm : private SteppedTime, public Player {
   bool Luck(int percent) { return chance_.Range(0, 100) < percent; }
   Vec2 AnyPlace();
   CommandData AnyCommand();
+  // The button that leads on from the portal or the title; null elsewhere.
+  Object* Inwards() const;
   // The names of all that can be touched now.
   std::string InReach() const;
   // What was seldom touched comes first. Null when nothing is in reach.

@@ -1,5 +1,6 @@
 #include "SteppedTime.h"
 
+#include <algorithm>
 #include <chrono>
 #include <functional>
 #include <thread>
@@ -23,16 +24,20 @@ void Set(double seconds) {
 void WaitWhile(const std::function<bool()>& condition, std::chrono::milliseconds longest) {
   const auto end = std::chrono::steady_clock::now() + longest;
   while (condition() && std::chrono::steady_clock::now() < end) {
-    std::this_thread::sleep_for(std::chrono::microseconds(100));
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
   }
 }
 
+// One that has just been sent may yet turn out to be late.
+int CountLate() { return SteppedTime::server ? SteppedTime::server->CountLate() : 0; }
+
 void AwaitAnswers() {
   using std::chrono::milliseconds;
-  const int late = SteppedTime::server ? SteppedTime::server->CountLate() : 0;
-  WaitWhile([late] { return WebNetwork::Running::count > late; }, milliseconds(60'000));
-  // Pictures and packages; some of them are only over once the frame has looked.
-  WaitWhile([late] { return BesideFrame::Count() > late; }, milliseconds(30));
+  WaitWhile([] { return WebNetwork::Running::count > CountLate(); }, milliseconds(10'000));
+  // Pictures and packages; some of them are only over once a frame has looked.
+  static int unseen = 0;
+  WaitWhile([] { return BesideFrame::Count() > CountLate() + unseen; }, milliseconds(30));
+  unseen = std::max(BesideFrame::Count() - CountLate(), 0);
 }
 
 const InPhase frame(FramePhase::Requests, [] {

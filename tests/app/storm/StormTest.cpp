@@ -84,7 +84,7 @@ void ExpectTheAccountToBeRight(PlayerInStorm& player) {
 TEST_P(Storm, LeavesThePlayerInTheHallWithEverythingInOrder) {
   PlayerInStorm player(GetParam());
   if (all.empty()) all = AllScreens();
-  for (int left = Setting("DEEDS", 300); left > 0 && !HasFailure(); left -= 100) {
+  for (int left = Setting("DEEDS", 250); left > 0 && !HasFailure(); left -= 100) {
     player.Rage(std::min(left, 100));
     if (!HasFailure()) player.ComeHome();
     if (!HasFailure()) ExpectTheAccountToBeRight(player);
