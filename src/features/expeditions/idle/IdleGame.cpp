@@ -36,6 +36,7 @@
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
+#include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(IdleGame);
 
@@ -181,12 +182,13 @@ void IdleGame::frame() {
   UpdateExpdStatus();
 }
 
+// What the hall has to say, such as a lesson that closes all screens, waits while one is open.
 void IdleGame::RequestUpdate(std::vector<std::string> collections, bool isClientCrossDay) {
   if (!AutoUpdateUserData) return;
   collections.emplace_back(APIData::CollectionName::EXPEDITION);
   ServerAPI::GetUserData(std::move(collections),
                          {.needRetryWhenFailed = true,
-                          .triggerLobbyThings = true,
+                          .triggerLobbyThings = !UIViewFlow::GetTop(),
                           .isClientCrossDay = isClientCrossDay},
                          [self = Ref(this)] {
                            if (self) self->UpdateExpdStatus();
