@@ -54,11 +54,11 @@ def team_places(battle=-1, first=0):
         yield {'_type': MEMORIES, **point, 'x': -1}
 
 
-def _opponents(waves, strength):
+def _opponents(waves, strength, **more):
     for wave, names in enumerate(waves):
         for place, name in enumerate(names):
             point = {'_type': OPPONENTS, 'id': OPPONENT[name], 'x': wave + 1, 'y': place, 'wave': wave,
-                     'hpMultiple': strength}
+                     'hpMultiple': strength, **more}
             if name in SHADOWS:
                 point['isShadow'] = True
             if FIGHTING['opponents'][name].get('ultimate') and wave == len(waves) - 1:
@@ -127,9 +127,17 @@ def _on_chart(chart, place, count):
     return {'mapX': x, 'mapY': y, 'atlasName': 'maps/signs'}
 
 
+def _lesson(level):
+    """Late battles let a newcomer catch up."""
+    _, first, power = NUMBERS['experience']['card']
+    return round(NUMBERS['lesson'] * first * level ** power)
+
+
 def _battle(area, quest):
     number = quest['number']
-    opponents = list(_opponents(quest['waves'], NUMBERS['questStrength'][number - 1]))
+    level = NUMBERS['questLevels'][number - 1]
+    opponents = list(_opponents(quest['waves'], NUMBERS['questStrength'][number - 1],
+                                limit=NUMBERS['opponentLimits'][number - 1]))
     boss = next((point for point in opponents if point.get('isBoss')), None)
     # Beyond the first area a boss is not swept but fought again and again, and leads nowhere by itself.
     repeats = bool(boss) and area is not QUESTS['areas'][0]
@@ -138,8 +146,7 @@ def _battle(area, quest):
         'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
         'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far',
         'previewTeamBG': f'places/{area["place"]}-still', 'bgm': 'boss' if boss else 'battle',
-        'level': NUMBERS['questLevels'][number - 1], 'cost': 5 + number // 5, 'experience': 20 + 6 * number,
-        'cardExperience': 40 + 22 * number,
+        'level': level, 'cost': 5 + number // 5, 'experience': 20 + 6 * number, 'cardExperience': _lesson(level),
         'pointObject': [*team_places(), *opponents], **_conditions(quest), **_rewards(quest),
         'canSupport': True, 'canAutoNext': not repeats, 'mapSpeedBattleType': REPEATED if repeats else SWEPT,
         'canBattleInMemory': bool(boss), 'saveDetailBattleLog': bool(boss),

@@ -4,7 +4,8 @@
 #include "battle/rules/LaneBattle.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
-#include "masterdata/quests/BattleMapData.h"
+#include "masterdata/account/ExpCurveData.h"
+#include "masterdata/cards/CardData.h"
 
 namespace {
 class QuestBalanceTest : public testing::Test {
@@ -41,8 +42,8 @@ class QuestBalanceTest : public testing::Test {
   std::vector<int> crew_;
 };
 
-TEST_F(QuestBalanceTest, ANewCrewWinsTheFirstArea) {
-  for (int quest : {1, 3, 5, 6, 8, 9, 11, 12}) {
+TEST_F(QuestBalanceTest, ANewCrewWinsTheFirstBattles) {
+  for (int quest : {1, 3, 5, 6, 8, 9}) {
     EXPECT_EQ(Wins("quay", quest, 1), kBattles) << quest;
     EXPECT_EQ(Wins("quay", quest, 1, false), kBattles) << quest;
   }
@@ -62,9 +63,29 @@ TEST_F(QuestBalanceTest, AFullCrewOfItsLevelWinsEachQuest) {
   }
 }
 
+// Advice, gear and practice only make it easier.
+TEST_F(QuestBalanceTest, ACrewGrowsWithItsBattlesUpToTheLastOne) {
+  constexpr int kBruna = 10110;
+  const int curve = CardData::GetInstance().GetDataInfo(kBruna)->expCurve;
+  int experience = 0;
+  for (const char* map : {"quay", "market", "stairs", "rocks"}) {
+    std::string file = std::string("content/tables/Map/") + map + ".json";
+    Json quests = Json::Parse(ReadFile(file).value_or(""));
+    for (const Json& quest : quests.Items()) {
+      if (quest["isPureStory"] == true) continue;
+      int number = quest["questID"].ToInt();
+      int level = ExpCurveData::GetInstance().GetLevelByExp(experience, curve);
+      EXPECT_GE(Wins(map, number, level), 2) << number << " at level " << level;
+      experience += quest["cardExperience"].ToInt();
+    }
+    // The first draw brings somebody.
+    if (crew_.size() == 3) crew_.push_back(kBruna);
+  }
+}
+
 TEST_F(QuestBalanceTest, TheLastQuestNeedsGrowth) {
   EXPECT_EQ(Wins("rocks", 39, 1), 0);
-  EXPECT_EQ(Wins("rocks", 39, 40), 0);
-  EXPECT_EQ(Wins("rocks", 39, 60), kBattles);
+  EXPECT_EQ(Wins("rocks", 39, 15), 0);
+  EXPECT_EQ(Wins("rocks", 39, 40), kBattles);
 }
 }  // namespace
