@@ -1,0 +1,47 @@
+// A player who has never been here goes from the portal to the end of the story, by nothing but
+// taps on what is shown. The battles are fought to their end.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "Newcomer.h"
+#include "masterdata/items/Asset.h"
+#include "model/ClientData.h"
+#include "story/EventMode.h"
+
+namespace {
+
+constexpr int kQuay = 90000;
+
+TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
+  Newcomer player;
+  player.Arrive();
+  // Whoever leaves in the middle of a story or of a battle begins it again.
+  player.PlayUntil(EventMode::eventRunning, "first story");
+  player.ComeBack();
+  player.PlayUntil([&] { return player.Sees("battle_speed"); }, "first battle");
+  player.ComeBack();
+
+  EXPECT_EQ(player.PlayUntil(kQuay, 13),
+            "settings_done notices_close title_start treaty_ok "
+            "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_mission Tutorial_4 "
+            "Tutorial_5_gacha Tutorial_5_goStage Tutorial_rune Tutorial_crafting Tutorial_6 "
+            "Tutorial_7_battle Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 Tutorial_cardLevelUp "
+            "Tutorial_idleGameCollection Tutorial_9 ");
+  const ClientData& account = ClientData::instance();
+  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
+  EXPECT_TRUE(player.Sees("lobby_character"));
+  const size_t cards = account.myCards.size();
+  player.SeeToTheCrew();
+  EXPECT_GT(account.myCards.size(), cards) << "nobody has come up the stairs";
+  EXPECT_TRUE(std::ranges::any_of(
+      account.myAssets, [](const auto& piece) { return !piece.second->bindingAssetID.empty(); }));
+
+  for (const auto& [area, last] : {std::pair{kQuay + 1, 21}, {kQuay + 2, 30}, {kQuay + 3, 40}}) {
+    player.PlayUntil(area, last);
+  }
+  player.Picture("evening-end");
+  EXPECT_LE(player.days, 7);
+}
+
+}  // namespace

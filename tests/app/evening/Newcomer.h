@@ -1,0 +1,68 @@
+// Somebody who has never been here, and plays as the game suggests: follows its lessons, sets out
+// on the next quest of the story, and after a defeat sees to her crew. She comes every day at four.
+// When the sparks run out she closes the game until the next day.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/values/DateTime.h"
+#include "player/DailyCalendar.h"
+#include "player/ForcedQuests.h"
+#include "player/Greetings.h"
+#include "player/Player.h"
+
+// All that the game shows by itself.
+struct WithoutHelp : ForcedQuests, FirstSettings, DailyNotices, DailyCalendar {};
+
+class Newcomer : private WithoutHelp, public Player {
+ public:
+  Newcomer();
+  ~Newcomer() override;
+
+  // From the first picture to the first story, or to the hall.
+  void Arrive();
+  // Until that quest is won and the hall has nothing more to say. Answers the lessons and questions
+  // that she has met since the last time.
+  std::string PlayUntil(int areaID, int questID);
+  void PlayUntil(const std::function<bool()>& condition, std::string_view what);
+  // Takes what has come in and what was earned, rings for company, and dresses and teaches the
+  // crew.
+  void SeeToTheCrew();
+  // Closes the game and opens it again.
+  void ComeBack();
+
+  int days = 0, defeats = 0;
+
+ private:
+  // Deals with what asks for it. False if nothing does.
+  bool Attend();
+  void AttendToAll();
+  bool Learn();
+  void Fight();
+  void GoOn();
+  void SleepUntilFour();
+
+  void TakeGifts();
+  void TakeRewards();
+  void RingForCompany();
+  void Teach(int place);
+  void PutOn(int slot);
+  void Practise();
+
+  void Meet(const std::string& what);
+  void Use(std::initializer_list<std::string> buttons);
+  bool TapAny(std::initializer_list<std::string_view> controls);
+  bool CanTap(std::string_view control) const;
+  void Note(std::string_view what) const;
+
+  // What the clocks show while the game stands at 0.
+  DateTime start_;
+  bool hasLost_ = false, isTired_ = false;
+  int puzzled_ = 0;
+  std::string met_;
+  std::set<std::string> known_;
+};
