@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/Font.h"
@@ -7,6 +9,7 @@
 #include "engine/graphics/PictureHeader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
+#include "engine/loop/FrameLoop.h"
 
 namespace {
 Pixels Filled(int width, int height, std::array<uint8_t, 4> color) {
@@ -82,6 +85,28 @@ TEST(Texture, OfAFileIsReadyOnceItIsDecodedBesideTheFrames) {
   EXPECT_EQ(texture->Read()->rgba[2], 3);
   EXPECT_EQ(broken->Read()->rgba[3], 0) << "clear";
   EXPECT_EQ(logged, "Unreadable picture: icons/bag");
+}
+
+TEST(Texture, IsPutAwayWhenManyAreInUseAndNobodyHasShownItForLong) {
+  constexpr size_t kMostInUse = 128 << 20;
+  const std::string png = Filled(2048, 1024, {1, 2, 3, 255}).EncodePng();
+  std::vector<std::shared_ptr<Texture>> textures;
+  for (int i = 0; i < 20; ++i) textures.push_back(Texture::FromFile(png, "maps/town"));
+  Texture::FinishAll();
+  ASSERT_GT(Texture::BytesInUse(), kMostInUse);
+  for (int i = 0; i < 100; ++i) {
+    textures[3]->Want();
+    FrameLoop::Step(1 / 60.f);
+  }
+  EXPECT_LE(Texture::BytesInUse(), kMostInUse);
+  EXPECT_TRUE(textures[3]->IsReady());
+  const auto away = std::ranges::find_if(textures, [](auto& texture) { return !texture->IsReady(); });
+  ASSERT_NE(away, textures.end());
+
+  (*away)->Want();
+  Texture::FinishAll();
+  EXPECT_TRUE((*away)->IsReady());
+  EXPECT_EQ((*away)->Read()->rgba[2], 3);
 }
 
 TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {

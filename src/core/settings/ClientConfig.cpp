@@ -17,6 +17,7 @@ struct SettingsFile {
   const char* name;
   bool enciphered;
   std::optional<OrderedMap<std::string, Value>> table;
+  bool hasChanged = false;
 
   void Load() {
     if (table) return;
@@ -26,7 +27,10 @@ struct SettingsFile {
     LogWarning(std::string(name) + " is damaged: the settings in it return to their defaults");
     table->clear();
   }
-  void Save() const { LocalFileHandler::instance().TrySave(WriteJson(*table), name, enciphered); }
+  void Save() {
+    LocalFileHandler::instance().TrySave(WriteJson(*table), name, enciphered);
+    hasChanged = false;
+  }
   // Adds what the file lacks, and writes it when there was any.
   void Complete(const OrderedMap<std::string, Value>& defaults) {
     Load();
@@ -37,8 +41,12 @@ struct SettingsFile {
     if (table->size() != before) Save();
   }
   void Set(std::string_view key, Value value, bool delaySave) {
-    (*table)[key] = std::move(value);
-    if (!delaySave) Save();
+    const Value* known = table->Find(key);
+    if (!known || *known != value) {
+      (*table)[key] = std::move(value);
+      hasChanged = true;
+    }
+    if (hasChanged && !delaySave) Save();
   }
 };
 

@@ -48,6 +48,14 @@ std::vector<Texture*>& Decoding() {
   return *textures;
 }
 
+// All that can be decoded anew.
+std::vector<Texture*>& FromFiles() {
+  static auto* textures = new std::vector<Texture*>;
+  return *textures;
+}
+
+uint64_t frame = 0;
+
 void SetFilter(GLenum smaller) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, static_cast<GLint>(smaller));
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -59,6 +67,15 @@ void SetFilter(GLenum smaller) {
 // What comes from the workers is taken at the beginning of a frame, and no more than can be brought
 // to the graphics card in it.
 struct DecodedPictures {
+  static void BeginFrame() {
+    ++frame;
+    Take();
+    if (bytesInUse > kMostInUse) PutAwayLeastWanted();
+  }
+
+ private:
+  static constexpr size_t kMostInUse = 128 << 20;
+
   static void Take() {
     constexpr size_t kMostBytes = 16 << 20;
     size_t taken = 0;
@@ -70,10 +87,21 @@ struct DecodedPictures {
       if (taken >= kMostBytes) return;
     }
   }
+
+  // Only one in a frame, since it takes its time to free so much memory.
+  static void PutAwayLeastWanted() {
+    constexpr uint64_t kLeast = 30;
+    Texture* least = nullptr;
+    for (Texture* texture : FromFiles()) {
+      if (!texture->IsReady()) continue;
+      if (!least || texture->wantedAt_ < least->wantedAt_) least = texture;
+    }
+    if (least && least->wantedAt_ + kLeast < frame) least->PutAway();
+  }
 };
 
 namespace {
-const InPhase takeDecoded(FramePhase::Requests, DecodedPictures::Take);
+const InPhase takeDecoded(FramePhase::Requests, DecodedPictures::BeginFrame);
 }
 
 std::shared_ptr<Texture> Texture::FromFile(std::string file, std::string_view name) {
@@ -81,7 +109,10 @@ std::shared_ptr<Texture> Texture::FromFile(std::string file, std::string_view na
   if (header && header->isWhole && header->Fits(Pixels::kLargestSide)) {
     std::shared_ptr<Texture> texture(
         new Texture(static_cast<int>(header->width), static_cast<int>(header->height)));
-    texture->Decode(std::move(file), name);
+    texture->path_ = name;
+    texture->file_ = std::make_shared<const std::string>(std::move(file));
+    FromFiles().push_back(texture.get());
+    texture->Decode();
     return texture;
   }
   std::optional<Pixels> pixels = Pixels::Decode(file);
@@ -90,9 +121,7 @@ std::shared_ptr<Texture> Texture::FromFile(std::string file, std::string_view na
   return nullptr;
 }
 
-void Texture::Decode(std::string file, std::string_view name) {
-  path_ = name;
-  file_ = std::make_shared<const std::string>(std::move(file));
+void Texture::Decode() {
   // Nobody wants it any more once its file is gone.
   decoding_ = Workers::Do([wanted = std::weak_ptr(file_)]() -> std::optional<Pixels> {
     const auto file = wanted.lock();
@@ -104,12 +133,31 @@ void Texture::Decode(std::string file, std::string_view name) {
 }
 
 void Texture::Finish() {
-  if (IsReady()) return;
+  if (!decoding_.valid()) return;
   std::erase(Decoding(), this);
   std::optional<Pixels> pixels = decoding_.get();
-  if (!pixels) LogWarning("Unreadable picture: " + path_);
+  wantedAt_ = frame;
+  if (!pixels) {
+    LogWarning("Unreadable picture: " + path_);
+    std::erase(FromFiles(), this);
+    file_.reset();
+  }
   waiting_ = pixels ? std::move(*pixels) : Pixels(width_, height_);
-  file_.reset();
+}
+
+void Texture::Want() {
+  wantedAt_ = frame;
+  if (!std::exchange(isAway_, false)) return;
+  bytesInUse += Bytes();
+  Decode();
+}
+
+void Texture::PutAway() {
+  isAway_ = true;
+  bytesInUse -= Bytes();
+  waiting_ = {};
+  if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
+  name_ = 0;
 }
 
 void Texture::FinishAll() {
@@ -151,8 +199,9 @@ Texture::Texture(int width, int height, Kind kind) : width_(width), height_(heig
 }
 
 Texture::~Texture() {
-  bytesInUse -= Bytes();
-  if (!IsReady()) std::erase(Decoding(), this);
+  if (!isAway_) bytesInUse -= Bytes();
+  if (file_) std::erase(FromFiles(), this);
+  if (decoding_.valid()) std::erase(Decoding(), this);
   if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
 }
 
@@ -164,6 +213,7 @@ size_t Texture::Bytes() const {
 
 std::optional<Pixels> Texture::Read() {
   if (kind_ == Kind::Glyphs) return {};
+  Want();
   Finish();
   Pixels pixels = waiting_;
   if (pixels.rgba.empty()) {

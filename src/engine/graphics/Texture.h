@@ -3,7 +3,8 @@
 // they wait in memory until the first drawing.
 //
 // A file is decoded beside the frames. Its picture has its size at once and is drawn as soon as it
-// is ready; what changes from one picture to another keeps the old one until then.
+// is ready; what changes from one picture to another keeps the old one until then. When many are in
+// use, those that nobody has shown for the longest time are put away, and decoded anew when wanted.
 #pragma once
 
 #include <cstddef>
@@ -39,8 +40,10 @@ class Texture {
   int Width() const { return width_; }
   int Height() const { return height_; }
   Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
-  // False while it is being decoded. Changes between frames only.
-  bool IsReady() const { return !decoding_.valid(); }
+  // Keeps it from being put away for the next seconds, or brings it back.
+  void Want();
+  // False while it is being decoded, which Want() begins. Changes between frames only.
+  bool IsReady() const { return !isAway_ && !decoding_.valid(); }
   // Waits for all that are being decoded.
   static void FinishAll();
   // Of all pictures that there are, as the graphics card keeps them.
@@ -66,9 +69,10 @@ class Texture {
   explicit Texture(Pixels pixels);
   Texture(int width, int height, Kind kind);
   size_t Bytes() const;
-  void Decode(std::string file, std::string_view name);
+  void Decode();
   // Waits for it.
   void Finish();
+  void PutAway();
   void Upload();
   void UploadRows();
 
@@ -76,8 +80,11 @@ class Texture {
   const Kind kind_;
   unsigned name_ = 0;
   Pixels waiting_;
-  // While it is being decoded: the file, and what is made of it; none when it is damaged.
+  // None for those that are not from a file, or from a damaged one.
   std::shared_ptr<const std::string> file_;
+  bool isAway_ = false;
+  uint64_t wantedAt_ = 0;
+  // While it is being decoded: what is made of the file; none when that is damaged.
   std::future<std::optional<Pixels>> decoding_;
   std::string path_;
   std::vector<uint8_t> coverage_;

@@ -277,6 +277,10 @@ const std::vector<Scenery>& Painter::Build() {
     state.sceneries[i].background = cameras[i]->background;
     state.sceneries[i].calls.clear();
     AddCalls(*cameras[i], state.sceneries[i]);
+    for (const DrawCall& call : state.sceneries[i].calls) {
+      call.texture->Want();
+      if (call.mask) call.mask->Want();
+    }
   }
   return state.sceneries;
 }
@@ -369,6 +373,7 @@ void Painter::Draw() {
 void Painter::Rest(bool rests) { Now().rests = rests; }
 
 Pixels Painter::Capture() {
+  Build();
   Texture::FinishAll();
   Draw();
   return Now().window->Read();

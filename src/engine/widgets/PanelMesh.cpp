@@ -29,9 +29,10 @@ float LetterScale(const Affine& world) {
 }
 
 // Whether what it is to show from now on is still being decoded.
-bool WaitsForPicture(const Quads& quads, const Texture* next) {
-  const bool showsAnother = !quads.Parts().empty() && quads.Parts()[0].texture.get() != next;
-  return showsAnother && next && !next->IsReady();
+bool WaitsForPicture(const Quads& quads, Texture* next) {
+  if (!next || quads.Parts().empty() || quads.Parts()[0].texture.get() == next) return false;
+  next->Want();
+  return !next->IsReady();
 }
 }  // namespace
 

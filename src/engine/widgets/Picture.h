@@ -20,7 +20,7 @@ class Picture : public Widget {
 
  protected:
   void Draw(Quads& quads) override;
-  const Texture* ShownTexture() const override { return texture_.get(); }
+  Texture* ShownTexture() const override { return texture_.get(); }
 
  private:
   std::shared_ptr<Texture> texture_;

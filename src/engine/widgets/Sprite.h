@@ -39,7 +39,7 @@ class Sprite : public Widget {
 
  protected:
   void Draw(Quads& quads) override;
-  const Texture* ShownTexture() const override { return atlas_ ? atlas_->texture.get() : nullptr; }
+  Texture* ShownTexture() const override { return atlas_ ? atlas_->texture.get() : nullptr; }
 
  private:
   const AtlasSprite* Find() const;

@@ -60,7 +60,7 @@ class Widget : public Component {
   // Sets the object's size where the content decides it.
   virtual void FitObject() const {}
   // The picture that it shows, where it shows one. Until another is ready, the old one is shown.
-  virtual const Texture* ShownTexture() const { return nullptr; }
+  virtual Texture* ShownTexture() const { return nullptr; }
   // Whether letters make it up, which are sharp only on whole pixels.
   virtual bool IsText() const { return false; }
   // Pixels for one unit of the object's space, while Draw runs.

@@ -43,6 +43,7 @@ std::shared_ptr<Texture> LoadPicture(const std::string& package, const std::stri
 // be loaded anew.
 RoutineOf<std::shared_ptr<FigureData>> Prepare(std::string package, std::string asset) {
   auto figure = FileManager::LoadSpineAsset(package, asset);
+  if (figure) figure->texture->Want();
   while (figure && !figure->texture->IsReady()) co_await NextFrame();
   co_return figure;
 }
