@@ -66,6 +66,12 @@ TEST(StoryMap, IsLeftForABattleThatIsFoughtOutAndReachedAgainByItsResult) {
     UpTo(13)(account);
     account.WinQuests(PlayerOnQuests::kMarket, 14);
     account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
+    const Json crew = account["card"];
+    for (const Json& card : crew.Items()) {
+      const int curve = account.Data().Thing(card["id"].ToInt())["expCurve"].ToInt();
+      account.Get("card", "assetID", card["assetID"])
+          .Set("experience", account.Data().ExperienceOf(curve, 20));
+    }
   });
   ClientConfig::Set("system_battle_cutin", 2);
   player.Use("lobby_setOut");
