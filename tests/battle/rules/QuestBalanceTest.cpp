@@ -1,6 +1,9 @@
 // Whether the game's numbers make sense to play.
 #include <gtest/gtest.h>
 
+#include <string>
+#include <vector>
+
 #include "battle/rules/LaneBattle.h"
 #include "engine/files/Files.h"
 #include "engine/values/Json.h"
@@ -8,6 +11,26 @@
 #include "masterdata/cards/CardData.h"
 
 namespace {
+struct Battle {
+  std::string map;
+  int number, level, experience;
+};
+
+// From the first to the last.
+std::vector<Battle> StoryBattles() {
+  std::vector<Battle> battles;
+  for (const char* map : {"quay", "market", "stairs", "rocks"}) {
+    const std::string file = std::string("content/tables/Map/") + map + ".json";
+    const Json quests = Json::Parse(ReadFile(file).value());
+    for (const Json& quest : quests.Items()) {
+      if (quest["isPureStory"] == true) continue;
+      battles.push_back({map, quest["questID"].ToInt(), quest["level"].ToInt(),
+                         quest["cardExperience"].ToInt()});
+    }
+  }
+  return battles;
+}
+
 class QuestBalanceTest : public testing::Test {
  protected:
   void SetUp() override {
@@ -37,7 +60,7 @@ class QuestBalanceTest : public testing::Test {
     return wins;
   }
 
-  static constexpr int kBattles = 3;
+  static constexpr int kBattles = 3, kBruna = 10110;
   // The first team of a new player.
   std::vector<int> crew_;
 };
@@ -50,36 +73,22 @@ TEST_F(QuestBalanceTest, ANewCrewWinsTheFirstBattles) {
 }
 
 TEST_F(QuestBalanceTest, AFullCrewOfItsLevelWinsEachQuest) {
-  constexpr int kBruna = 10110;
   crew_.push_back(kBruna);
-  for (const char* map : {"quay", "market", "stairs", "rocks"}) {
-    std::string file = std::string("content/tables/Map/") + map + ".json";
-    Json quests = Json::Parse(ReadFile(file).value_or(""));
-    for (const Json& quest : quests.Items()) {
-      if (quest["isPureStory"] == true) continue;
-      int number = quest["questID"].ToInt();
-      EXPECT_EQ(Wins(map, number, quest["level"].ToInt()), kBattles) << number;
-    }
+  for (const Battle& battle : StoryBattles()) {
+    EXPECT_EQ(Wins(battle.map, battle.number, battle.level), kBattles) << battle.number;
   }
 }
 
 // Advice, gear and practice only make it easier.
 TEST_F(QuestBalanceTest, ACrewGrowsWithItsBattlesUpToTheLastOne) {
-  constexpr int kBruna = 10110;
   const int curve = CardData::GetInstance().GetDataInfo(kBruna)->expCurve;
   int experience = 0;
-  for (const char* map : {"quay", "market", "stairs", "rocks"}) {
-    std::string file = std::string("content/tables/Map/") + map + ".json";
-    Json quests = Json::Parse(ReadFile(file).value_or(""));
-    for (const Json& quest : quests.Items()) {
-      if (quest["isPureStory"] == true) continue;
-      int number = quest["questID"].ToInt();
-      int level = ExpCurveData::GetInstance().GetLevelByExp(experience, curve);
-      EXPECT_GE(Wins(map, number, level), 2) << number << " at level " << level;
-      experience += quest["cardExperience"].ToInt();
-    }
+  for (const Battle& battle : StoryBattles()) {
     // The first draw brings somebody.
-    if (crew_.size() == 3) crew_.push_back(kBruna);
+    if (crew_.size() == 3 && battle.map != "quay") crew_.push_back(kBruna);
+    int level = ExpCurveData::GetInstance().GetLevelByExp(experience, curve);
+    EXPECT_GE(Wins(battle.map, battle.number, level), 2) << battle.number << " at level " << level;
+    experience += battle.experience;
   }
 }
 
