@@ -1,7 +1,7 @@
-// What a refresh of a large account costs beside reading it: the badges, and the battle power of
-// 2,000 cards that wear 5,000 pieces of equipment, which is worked out over the frames that follow.
-#include <benchmark/benchmark.h>
-
+// What a refresh of a large account costs beside reading it: the badges, and the longest frame
+// while the battle power of 2,000 cards with 5,000 pieces of equipment is worked out.
+#include "Figures.h"
+#include "Timing.h"
 #include "core/settings/ConfigDoubleData.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/loop/FrameLoop.h"
@@ -105,31 +105,21 @@ void SignIn() {
   benchmark::DoNotOptimize(isDone);
 }
 
-void ReadCardsAndPieces(benchmark::State& state) {
-  SignIn();
-  Replies replies;
-  for (auto _ : state) Take(replies);
-  state.SetBytesProcessed(static_cast<int64_t>(
-      state.iterations() * (replies.cards.size() + replies.pieces.size() + replies.items.size())));
-}
-BENCHMARK(ReadCardsAndPieces)->Unit(benchmark::kMillisecond);
-
-void BeginTotalCardBp(benchmark::State& state) {
-  SignIn();
-  for (auto _ : state) ClientData::instance().CalculateTotalCardBp();
-}
-BENCHMARK(BeginTotalCardBp)->Unit(benchmark::kMillisecond);
-
-void WholeTotalCardBp(benchmark::State& state) {
+void TotalCardBp(benchmark::State& state) {
   SignIn();
   ClientData& account = ClientData::instance();
   for (auto _ : state) {
     account.localTotalCardBp = -1;
+    const LongestFrame longest;
+    const double start = ProcessorSeconds();
     account.CalculateTotalCardBp();
+    const double begun = ProcessorSeconds() - start;
     while (account.localTotalCardBp == -1) FrameLoop::Step(0.016f);
+    state.SetIterationTime(std::max(begun, longest.Seconds()));
   }
+  AtMost(state, 8);
 }
-BENCHMARK(WholeTotalCardBp)->Unit(benchmark::kMillisecond);
+BENCHMARK(TotalCardBp)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
 
 void UpdateHints(benchmark::State& state) {
   SignIn();
@@ -139,8 +129,9 @@ void UpdateHints(benchmark::State& state) {
                                        HintType::Farming, HintType::Crafting, HintType::Shop,
                                        HintType::Character, HintType::Expedition});
   }
+  AtMost(state, 8);
 }
 BENCHMARK(UpdateHints)->Unit(benchmark::kMillisecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

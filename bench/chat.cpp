@@ -1,13 +1,13 @@
 // An hour of a busy world chat, with two messages a second. It must leave no more objects and no
-// more memory than its first five minutes, and ends with an error otherwise. Nothing is drawn.
+// more memory than its first five minutes. Nothing is drawn.
 // Each new text also stays among those that the font has shaped, until that holds 20,000.
-#include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <sanitizer/allocator_interface.h>
 
 #include <bit>
 #include <string>
 
+#include "Figures.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerInLobby.h"
 #include "player/SecondPlayer.h"
@@ -67,19 +67,12 @@ void AnHourOfChat(benchmark::State& state) {
   };
   for (auto _ : state) {
     const Left early = talk(5), late = talk(55);
-    state.counters = {{"objects after 5 min", early.objects},
-                      {"objects after 60 min", late.objects},
-                      {"KB after 5 min", early.KB},
-                      {"KB after 60 min", late.KB}};
-    if (late.objects > early.objects || late.KB > early.KB + kLeewayKB) {
-      state.SkipWithError(("it has grown by " + std::to_string(late.objects - early.objects) +
-                           " objects and " + std::to_string(late.KB - early.KB) + " KB")
-                              .c_str());
-    }
+    AtMost(state, "more objects", late.objects - early.objects, 0);
+    AtMost(state, "more KB", late.KB - early.KB, kLeewayKB);
   }
 }
-BENCHMARK(AnHourOfChat)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(AnHourOfChat)->Iterations(1)->Repetitions(1)->Unit(benchmark::kSecond);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,6 +1,5 @@
-// A frame of 200 clips that each move, turn, scale and dim a lamp. It is to take under 0.2 ms.
-#include <benchmark/benchmark.h>
-
+// A frame of 200 clips that each move, turn, scale and dim a lamp.
+#include "Figures.h"
 #include "engine/clips/ClipPlayer.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
@@ -29,9 +28,10 @@ void TwoHundredClips(benchmark::State& state) {
     player.PlayFrom("swing", static_cast<float>(i) / 200);
   }
   for (auto _ : state) FrameLoop::Step(1 / 60.f);
+  AtMost(state, 0.2);
   FrameLoop::Reset();
 }
 BENCHMARK(TwoHundredClips)->Unit(benchmark::kMillisecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,9 +1,8 @@
 // A list cell of 13 objects with their widgets: copying it, showing and hiding a thousand of them,
 // and a frame in which a thousand of the 13,000 objects move. Draw calls are built, not drawn.
-#include <benchmark/benchmark.h>
-
 #include <string>
 
+#include "Figures.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Texture.h"
 #include "engine/loop/FrameLoop.h"
@@ -90,6 +89,7 @@ void CopyCell(benchmark::State& state) {
     stage = Stage();
     state.ResumeTiming();
   }
+  AtMost(state, 25);
 }
 BENCHMARK(CopyCell)->Unit(benchmark::kMicrosecond);
 
@@ -104,6 +104,7 @@ void ShowOrHideThousand(benchmark::State& state) {
     state.ResumeTiming();
     stage.Show(show);
   }
+  AtMost(state, 2);
 }
 BENCHMARK(ShowOrHideThousand)->ArgName("show")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
 
@@ -123,9 +124,9 @@ void Frame(benchmark::State& state) {
     for (Object* object : moving) object->SetPosition({shift, 10});
     FrameLoop::Step(0.016f);
   }
-  state.counters["objects"] = kCells * 13;
+  AtMost(state, 250);
 }
 BENCHMARK(Frame)->ArgName("wholeCells")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

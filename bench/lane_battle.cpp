@@ -1,13 +1,11 @@
 // A lane battle of five against three waves of five, over 90 seconds of game time: how long it
-// takes to compute with its log, and whether a thousand of them keep all cores busy.
-#include <benchmark/benchmark.h>
-
+// takes to compute with its log, alone and with others on all cores.
 #include <atomic>
 #include <cstdlib>
 #include <new>
 
+#include "Figures.h"
 #include "battle/rules/lane/BattleSystemVer2.h"
-#include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "masterdata/Table.h"
 #include "masterdata/quests/BattleMapPoint.h"
@@ -26,9 +24,11 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
+// Two threads may share a core.
+constexpr double kMicroseconds = 300, kCrowdedMicroseconds = 600;
+
 // The game's own tables, so run it from the project's root.
 void LoadTables() {
-  SetLogSink([](LogLevel, std::string_view) {});
   for (const char* file : {"ConfigInt.json", "ConfigDouble.json", "Card.json", "Skill.json",
                            "SkillEffect.json", "Buff.json", "ExpCurve.json"}) {
     auto text = ReadFile(std::string("content/tables/") + file);
@@ -95,17 +95,17 @@ void LaneBattle(benchmark::State& state, bool hasHeroine) {
   size_t before = allocations;
   uint32_t queued = computer.system.GetBattleLog().size();
   for (auto _ : state) computer.Compute(1);
+  if (!hasHeroine) AtMost(state, state.threads() > 1 ? kCrowdedMicroseconds : kMicroseconds);
+  if (state.thread_index() > 0) return;
   state.counters["seconds of game time"] = ticks / 60;
   state.counters["log entries"] = queued;
-  state.counters["allocations"] =
-      static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
+  AtMost(state, "allocations",
+         static_cast<double>(allocations - before) / static_cast<double>(state.iterations()),
+         queued / 4);
 }
 BENCHMARK_CAPTURE(LaneBattle, Plain, false)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(LaneBattle, WithHeroine, true)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(LaneBattle, OnAllCores, false)
-    ->Unit(benchmark::kMicrosecond)
-    ->Threads(8)
-    ->UseRealTime();
+BENCHMARK_CAPTURE(LaneBattle, OnAllCores, false)->Unit(benchmark::kMicrosecond)->Threads(8);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,10 +1,10 @@
 // The lane battle as players see it, against a local server: a crowded frame (draw calls are built,
 // not drawn), the way in, and what twenty battles in a row leave behind.
-#include <benchmark/benchmark.h>
 #include <malloc.h>
 
 #include <chrono>
 
+#include "Figures.h"
 #include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
@@ -21,7 +21,7 @@
 namespace {
 
 using namespace RBattleSystem::Client;
-constexpr int kArea = 90000, kQuest = 5;
+constexpr int kArea = 90000, kQuest = 5, kBattles = 20;
 constexpr float kStep = 1 / 60.f;
 
 void PassLessons(Account& account) {
@@ -56,7 +56,6 @@ void SetCrowdedMap() {
       OverwriteMapResult{.areaID = kArea, .mapData = Json(Json::List{map}).Write()});
 }
 
-// Target: 0.5 ms and 60 draw calls.
 void ACrowdedFrame(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
   SetCrowdedMap();
@@ -66,7 +65,7 @@ void ACrowdedFrame(benchmark::State& state) {
   const Ref<IBattleUISystem> display = RunningBattle()->battlePlayer->battleUISystem;
   const Ref<BattleSceneSystem> field = BattleSceneSystem::Instance;
   Painter::Rest(true);
-  size_t frames = 0, calls = 0, mostCalls = 0;
+  size_t frames = 0, mostCalls = 0;
   for (auto _ : state) {
     // Each floats for most of a second.
     if (display) {
@@ -77,15 +76,14 @@ void ACrowdedFrame(benchmark::State& state) {
     size_t now = 0;
     for (const Scenery& scenery : Painter::Build()) now += scenery.calls.size();
     ++frames;
-    calls += now;
     mostCalls = std::max(mostCalls, now);
   }
-  state.counters["calls"] = static_cast<double>(calls) / static_cast<double>(frames);
-  state.counters["most_calls"] = static_cast<double>(mostCalls);
+  AtMost(state, 0.5);
+  AtMost(state, "draw calls", static_cast<double>(mostCalls), 60);
 }
 BENCHMARK(ACrowdedFrame)->Unit(benchmark::kMillisecond)->Iterations(1200);
 
-// Target: 300 ms. From where the lobby has the server's yes.
+// From where the lobby has the server's yes.
 void FromTheReplyToTheFirstFrame(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
   for (auto _ : state) {
@@ -101,13 +99,14 @@ void FromTheReplyToTheFirstFrame(benchmark::State& state) {
     player.WaitUntil(LobbyMode::IsInLobby, "lobby");
     player.Settle();
   }
+  AtMost(state, 300);
 }
 BENCHMARK(FromTheReplyToTheFirstFrame)
     ->Unit(benchmark::kMillisecond)
     ->UseManualTime()
     ->Iterations(5);
 
-// Target: no more than 2 % above what is held after the second.
+// What is held after the last, for each byte that was held after the second.
 void TwentyBattlesInARow(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
   LobbyMode::instance->EnterBattleInit(kArea, kQuest, "normal");
@@ -126,11 +125,10 @@ void TwentyBattlesInARow(benchmark::State& state) {
     player.OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
     battle->settlement->SettleAutoAgainCB();
   }
-  state.counters["megabytes"] = last / 1e6;
-  state.counters["growth_percent"] = second > 0 ? 100 * (last / second - 1) : 0;
+  if (battles == kBattles) AtMost(state, "times the memory after two", last / second, 1.02);
 }
-BENCHMARK(TwentyBattlesInARow)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(TwentyBattlesInARow)->Unit(benchmark::kMillisecond)->Iterations(kBattles)->Repetitions(1);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,9 +1,8 @@
 // A frame in which the player scrolls a list of 10,000 rows by a row, and one in which the list is
 // filled anew. Draw calls are built, not drawn.
-#include <benchmark/benchmark.h>
-
 #include <string>
 
+#include "Figures.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Label.h"
@@ -67,6 +66,7 @@ void ScrollByARow(benchmark::State& state) {
     list.view->MoveRelative({0, 100});
     list.Frame();
   }
+  AtMost(state, 500);
 }
 BENCHMARK(ScrollByARow)->Unit(benchmark::kMicrosecond);
 
@@ -76,8 +76,9 @@ void FillAnew(benchmark::State& state) {
     list.Show();
     list.Frame();
   }
+  AtMost(state, 8000);
 }
 BENCHMARK(FillAnew)->Unit(benchmark::kMicrosecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

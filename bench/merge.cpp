@@ -1,12 +1,12 @@
 // Takes the reply of a large account, 5 MB with 2,000 cards and 5,000 pieces of equipment, into
-// ClientData, beside reading nothing but its records. "timesReading" is for the reply as the
-// transport hands it over, "timesReadingWithCipher" for the answer as it comes from the network.
-#include <benchmark/benchmark.h>
+// ClientData, beside reading nothing but its records: the reply as the transport hands it over, and
+// with its cipher, as it comes from the network.
 #include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
 
+#include "Figures.h"
 #include "Timing.h"
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
@@ -128,13 +128,11 @@ void MergeLargeAccount(benchmark::State& state) {
     deciphering.push_back(SecondsOf(MergeAnswer));
     state.SetIterationTime(merging.back());
   }
-  if (ClientData::instance().myCards.size() != kCards) state.SkipWithError("Nothing was merged");
-  state.counters["megabytes"] = static_cast<double>(Large().reply.size()) / 1e6;
-  state.counters["readingMilliseconds"] = 1000 * Median(reading);
-  state.counters["timesReading"] = Median(merging) / Median(reading);
-  state.counters["timesReadingWithCipher"] = Median(deciphering) / Median(reading);
+  if (ClientData::instance().myCards.size() != kCards) Fail(state, "Nothing was merged");
+  AtMost(state, "times reading", Median(merging) / Median(reading), 2);
+  state.counters["times reading, with the cipher"] = Median(deciphering) / Median(reading);
 }
 BENCHMARK(MergeLargeAccount)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,7 +1,8 @@
 // Reads 50 MB of records with 170 members each, beside simdjson's bare parse of the same bytes.
-#include <benchmark/benchmark.h>
 #include <simdjson.h>
 
+#include "Figures.h"
+#include "Timing.h"
 #include "engine/values/Fields.h"
 
 namespace {
@@ -50,31 +51,33 @@ const std::string& Text() {
   return text;
 }
 
-void BareParse(benchmark::State& state) {
-  simdjson::dom::parser parser;
-  simdjson::padded_string text(Text());
-  for (auto _ : state) benchmark::DoNotOptimize(parser.parse(text).error());
-  state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * text.size()));
+void Parse() {
+  static simdjson::dom::parser parser;
+  static const simdjson::padded_string text(Text());
+  benchmark::DoNotOptimize(parser.parse(text).error());
 }
-BENCHMARK(BareParse)->Unit(benchmark::kMillisecond);
 
+std::vector<Card> cards;
+std::string text;
+void Read() {
+  if (!ReadJson(std::move(text), cards)) std::abort();
+}
+
+// Both by turns, so that whatever else the machine does slows them alike.
 void ReadRecords(benchmark::State& state) {
+  std::vector<double> parsing, reading;
   for (auto _ : state) {
-    state.PauseTiming();
-    std::vector<Card> cards;
-    std::string text;
     text.reserve(Text().size() + 64);
     text = Text();
-    state.ResumeTiming();
-    if (!ReadJson(std::move(text), cards)) state.SkipWithError("not read");
-    state.PauseTiming();
+    parsing.push_back(SecondsOf(Parse));
+    reading.push_back(SecondsOf(Read));
+    state.SetIterationTime(reading.back());
     cards = {};
-    state.ResumeTiming();
   }
-  state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * Text().size()));
+  AtMost(state, "times the bare parse", Median(reading) / Median(parsing), 2);
 }
-BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

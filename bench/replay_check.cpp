@@ -1,14 +1,12 @@
 // How many stored lane battles the check gets through: each is unpacked, rebuilt, run and compared.
 // The battle is a boss's, with three waves, as it was played against a local server.
-#include <benchmark/benchmark.h>
-
+#include "Figures.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
 #include "battle/session/scene/BattleSceneSystem.h"
 #include "core/settings/ProjectConfig.h"
 #include "devtools/replay/LaneReplay.h"
 #include "devtools/replay/ReplayBatch.h"
-#include "engine/Log.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerInLobby.h"
 
@@ -41,7 +39,6 @@ BattleLog Fight(PlayerInLobby& player) {
 }
 
 void CheckLaneBattle(benchmark::State& state) {
-  SetLogSink([](LogLevel, std::string_view) {});
   PlayerInLobby player(
       [](Account& account) { account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL); });
   const BattleLog stored = Fight(player);
@@ -49,15 +46,15 @@ void CheckLaneBattle(benchmark::State& state) {
   LaneReplay replay;
   for (auto _ : state) {
     batch.Take(stored);
-    if (!replay.InitializeSettings()) return state.SkipWithError("it cannot be rebuilt");
+    if (!replay.InitializeSettings()) return Fail(state, "it cannot be rebuilt");
     replay.BattleSimulationByLog();
   }
-  if (!batch.CheckFailedList.empty()) state.SkipWithError("an honest battle has failed");
-  state.SetItemsProcessed(state.iterations());
+  if (!batch.CheckFailedList.empty()) Fail(state, "an honest battle has failed");
+  AtMost(state, 1000);
   state.counters["ultimate skills"] =
       static_cast<double>(BattleDataCache::battleReplayLog->rbattleUltLogs.size());
 }
 BENCHMARK(CheckLaneBattle)->Unit(benchmark::kMicrosecond)->Iterations(2000);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,8 +1,7 @@
 // The frame in which a screen that is kept opens again over another one, and lifts all that it
 // draws: 1,000 cells of four widgets, as a list without recycling would have them for every card of
 // a large account. Draw calls are built, not drawn.
-#include <benchmark/benchmark.h>
-
+#include "Figures.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Label.h"
@@ -48,8 +47,9 @@ void OpenAScreen(benchmark::State& state) {
     FrameLoop::Step(0.016f);
     benchmark::DoNotOptimize(Painter::Build());
   }
+  AtMost(state, 16);
 }
 BENCHMARK(OpenAScreen)->Unit(benchmark::kMillisecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

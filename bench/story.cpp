@@ -1,7 +1,6 @@
 // A frame of a story, with two figures and a line that is being typed. Draw calls are built, not
-// drawn. It should take less than 0.3 ms.
-#include <benchmark/benchmark.h>
-
+// drawn.
+#include "Figures.h"
 #include "core/files/FileManager.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
@@ -34,10 +33,11 @@ void AFrameOfAStory(benchmark::State& state) {
     FrameLoop::Step(1 / 60.f);
   }
   for (const Scenery& scenery : Painter::Build()) calls += scenery.calls.size();
+  AtMost(state, 0.3);
   state.counters["draw calls"] = static_cast<double>(calls);
 }
 BENCHMARK(AFrameOfAStory)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

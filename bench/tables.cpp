@@ -1,7 +1,6 @@
 // Fills the master data's tables from 50 MB of enciphered files, beside the bare work on the same
 // bytes: Base64, the cipher, and reading the records. Also tells how much memory the records take
 // for each byte of their text.
-#include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <openssl/evp.h>
 #include <unistd.h>
@@ -9,6 +8,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "Figures.h"
 #include "Timing.h"
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
@@ -143,9 +143,8 @@ void Setup(benchmark::State& state) {
     setup.push_back(SecondsOf(FillTables));
     state.SetIterationTime(setup.back());
   }
-  if (!MasterDataManager::instance().IsSetup()) state.SkipWithError("The tables were not filled");
-  state.counters["bareMilliseconds"] = 1000 * Median(bare);
-  state.counters["timesTheBareParts"] = Median(setup) / Median(bare);
+  if (!MasterDataManager::instance().IsSetup()) Fail(state, "The tables were not filled");
+  AtMost(state, "times the bare parts", Median(setup) / Median(bare), 1.5);
 }
 BENCHMARK(Setup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(50);
 
@@ -159,9 +158,20 @@ void Memory(benchmark::State& state) {
     FillTables();
     bytes = static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd - before);
   }
-  state.counters["forEachByteOfText"] = bytes / static_cast<double>(tables.jsonBytes);
+  AtMost(state, "bytes for each of text", bytes / static_cast<double>(tables.jsonBytes), 1.5);
 }
-BENCHMARK(Memory)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(Memory)->Unit(benchmark::kMillisecond)->Iterations(1)->Repetitions(1);
+
+// Does not look through the others.
+void FindingARecord(benchmark::State& state) {
+  Tables();
+  FillTables();
+  const auto& cards = CardData::GetInstance();
+  const int last = cards.GetTable()->back().id;
+  for (auto _ : state) benchmark::DoNotOptimize(cards.Find(last));
+  AtMost(state, 0.1);
+}
+BENCHMARK(FindingARecord)->Unit(benchmark::kMicrosecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

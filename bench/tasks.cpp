@@ -1,8 +1,7 @@
 // The task screen with 2,000 daily tasks: filtering, ordering and showing them.
-#include <benchmark/benchmark.h>
-
 #include <memory>
 
+#include "Figures.h"
 #include "features/events/tasks/UITaskPanel.h"
 #include "masterdata/TaskProgress.h"
 #include "model/ClientData.h"
@@ -38,8 +37,9 @@ void Showing(benchmark::State& state) {
   MakeTasks();
   auto* screen = UIViewFlow::GetTop()->GetObject().Get<UITaskPanel>();
   for (auto _ : state) screen->ShowList();
+  AtMost(state, 8);
 }
 BENCHMARK(Showing)->Unit(benchmark::kMillisecond)->Iterations(200);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

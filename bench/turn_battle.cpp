@@ -1,12 +1,10 @@
 // A battle in turns of five against five over twenty turns, with a script and without a screen,
-// from the start of its Lua state to its end. It is to take less than 2 ms.
-#include <benchmark/benchmark.h>
-
+// from the start of its Lua state to its end.
 #include <algorithm>
 #include <cstdlib>
 
+#include "Figures.h"
 #include "battle/classic/UnwatchedBattle.h"
-#include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "masterdata/Table.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -32,7 +30,6 @@ std::string Read(const std::string& path) {
 }
 
 TurnBattleInput MakeInput() {
-  SetLogSink([](LogLevel, std::string_view) {});
   for (const std::string file : {"ConfigInt.json", "ConfigDouble.json", "Card.json", "Skill.json",
                                  "SkillEffect.json", "Buff.json", "ExpCurve.json"}) {
     if (!TableFile::Fill(file, Read("tables/" + file))) std::abort();
@@ -68,12 +65,13 @@ void TwentyTurns(benchmark::State& state) {
     context.random.Seed(1);
     UnwatchedBattle battle(input);
     battle.Run();
-    if (battle.field().TurnCount != kTurns) state.SkipWithError("It has ended early");
+    if (battle.field().TurnCount != kTurns) Fail(state, "It has ended early");
   }
+  AtMost(state, 2000);
   state.counters["draws"] = context.random.GetCursor();
   state.counters["events"] = std::ranges::count(BattleDataCache::battleLog, ';');
 }
 BENCHMARK(TwentyTurns)->Unit(benchmark::kMicrosecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();

@@ -1,12 +1,11 @@
 // What a video of 1280 x 720 at 30 frames a second costs. The main thread takes each picture over
-// and hands it to the graphics card, which has to stay under 1 ms a frame; the decoding goes on
-// beside it and has 33 ms for a picture. Run it from the root of the project.
-#include <benchmark/benchmark.h>
-
-#include <chrono>
+// and hands it to the graphics card; the decoding goes on
+// beside it. Run it from the root of the project.
 #include <cstdlib>
 #include <thread>
 
+#include "Figures.h"
+#include "Timing.h"
 #include "engine/files/Files.h"
 #include "engine/graphics/Window.h"
 #include "engine/loop/BesideFrame.h"
@@ -31,12 +30,12 @@ void TheMainThreadsFrame(benchmark::State& state) {
   while (!player.IsPrepared()) FrameLoop::Step(0);
   for (auto _ : state) {
     while (BesideFrame::Count() > 0) std::this_thread::yield();
-    const auto start = std::chrono::steady_clock::now();
+    const double start = ProcessorSeconds();
     FrameLoop::Step(1 / 30.f);
     player.TargetTexture()->Bind();
-    state.SetIterationTime(
-        std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    state.SetIterationTime(ProcessorSeconds() - start);
   }
+  AtMost(state, 1);
   FrameLoop::Reset();
 }
 BENCHMARK(TheMainThreadsFrame)->UseManualTime()->Iterations(360)->Unit(benchmark::kMillisecond);
@@ -47,8 +46,9 @@ void DecodeAPicture(benchmark::State& state) {
   Pixels pixels;
   int frame = 0;
   for (auto _ : state) decoder.Decode(frame++ % clip->FrameCount(), pixels);
+  AtMost(state, 33);
 }
 BENCHMARK(DecodeAPicture)->Iterations(180)->Unit(benchmark::kMillisecond);
 }  // namespace
 
-BENCHMARK_MAIN();
+FIGURES_MAIN();
