@@ -1,13 +1,9 @@
 // An hour of a busy world chat, with two messages a second. It must leave no more objects and no
 // more memory than its first five minutes. Nothing is drawn.
-// Each new text also stays among those that the font has shaped, until that holds 20,000.
-#include <malloc.h>
-#include <sanitizer/allocator_interface.h>
-
-#include <bit>
 #include <string>
 
 #include "Figures.h"
+#include "Memory.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerInLobby.h"
 #include "player/SecondPlayer.h"
@@ -27,20 +23,8 @@ int ObjectsIn(const Object& object) {
   return count;
 }
 
-size_t BytesInUse() {
-#if __has_feature(address_sanitizer)
-  return __sanitizer_get_current_allocated_bytes();
-#else
-  const auto heap = mallinfo2();
-  return heap.uordblks + heap.hblkhd;
-#endif
-}
-
-// The server runs in the same process and counts too, but for the list that it keeps for tests.
-Left Measure(Player& player) {
-  const size_t listed = std::bit_ceil(player.Server().Asked().size()) * sizeof(std::string);
-  return {ObjectsIn(*LobbyMode::instance->GetRootTransform()),
-          static_cast<double>(BytesInUse() - listed) / 1024};
+Left Measure() {
+  return {ObjectsIn(*LobbyMode::instance->GetRootTransform()), 1000 * GameMegabytes()};
 }
 
 // Without asking for what others have said.
@@ -63,7 +47,7 @@ void AnHourOfChat(benchmark::State& state) {
     }
     player.WaitFor("Left boot number " + std::to_string(said));
     player.Settle();
-    return Measure(player);
+    return Measure();
   };
   for (auto _ : state) {
     const Left early = talk(5), late = talk(55);

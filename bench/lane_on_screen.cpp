@@ -1,10 +1,9 @@
 // The lane battle as players see it, against a local server: a crowded frame (draw calls are built,
 // not drawn), the way in, and what twenty battles in a row leave behind.
-#include <malloc.h>
-
 #include <chrono>
 
 #include "Figures.h"
+#include "Memory.h"
 #include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
@@ -118,8 +117,7 @@ void TwentyBattlesInARow(benchmark::State& state) {
     player.Wait(20);
     battle->TriggerBattleEndWin();
     player.WaitUntil([&] { return battle->settlement->isEndingWhenBackLobby; }, "result");
-    const auto heap = mallinfo2();
-    last = static_cast<double>(heap.uordblks + heap.hblkhd);
+    last = GameMegabytes();
     if (++battles == 2) second = last;
     // The quest has fewer tries a day.
     player.OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
