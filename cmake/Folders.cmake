@@ -170,6 +170,10 @@ function(test_folders)
     add_test(NAME ${name} COMMAND ${command} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
     set_tests_properties(${name} PROPERTIES ENVIRONMENT "${test_environment}")
   endforeach()
+  # It judges what the others have opened.
+  get_property(others DIRECTORY PROPERTY TESTS)
+  list(REMOVE_ITEM others app_screens)
+  set_tests_properties(app_screens PROPERTIES DEPENDS "${others}")
 endfunction()
 
 # bench/NAME.cpp measures one thing that must be fast; each is a program of its own.

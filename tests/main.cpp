@@ -5,7 +5,10 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <mutex>
+#include <set>
 #include <string>
 
 #include "engine/Log.h"
@@ -13,10 +16,16 @@
 namespace {
 
 class LogOfFailures : public testing::EmptyTestEventListener {
+ public:
+  // For a module of played tests, which says what the game has opened.
+  explicit LogOfFailures(std::string module) : module_(std::move(module)) {}
+
+ private:
   void OnTestStart(const testing::TestInfo&) override {
     SetLogStream([this](LogLevel, std::string_view line) {
       const std::lock_guard lock(mutex_);
       log_.append(line).push_back('\n');
+      if (line.starts_with("Open ")) opened_.emplace(line.substr(5));
     });
   }
   void OnTestEnd(const testing::TestInfo& test) override {
@@ -26,22 +35,33 @@ class LogOfFailures : public testing::EmptyTestEventListener {
     if (test.result()->Failed()) std::printf("The end of its log:\n%s", end);
     log_.clear();
   }
+  // For tests/app/screens.
+  void OnTestProgramEnd(const testing::UnitTest&) override {
+    if (module_.empty()) return;
+    std::filesystem::create_directories("build/opened");
+    std::ofstream note("build/opened/" + module_);
+    for (const std::string& name : opened_) note << name << "\n";
+  }
 
+  std::string module_;
   std::mutex mutex_;
   std::string log_;
+  std::set<std::string> opened_;
 };
 
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count > 1 && arguments[1][0] != '-' && !dlopen(arguments[1], RTLD_NOW)) {
+  const std::string module = count > 1 && arguments[1][0] != '-' ? arguments[1] : "";
+  if (!module.empty() && !dlopen(module.c_str(), RTLD_NOW)) {
     std::puts(dlerror());
     return 1;
   }
   testing::InitGoogleTest(&count, arguments);
   // For a test that ends the program before it can fail.
   if (!std::getenv("SHOW_LOG")) {
-    testing::UnitTest::GetInstance()->listeners().Append(new LogOfFailures);
+    testing::UnitTest::GetInstance()->listeners().Append(
+        new LogOfFailures(std::filesystem::path(module).stem().string()));
   }
   const int result = RUN_ALL_TESTS();
   if (testing::UnitTest::GetInstance()->test_to_run_count() > 0) return result;

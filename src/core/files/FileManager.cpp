@@ -131,7 +131,10 @@ std::shared_ptr<TemplateAsset> FileManager::LoadPrefab(std::string_view name) {
 
 std::shared_ptr<TemplateAsset> FileManager::LoadPrefab(std::string_view package,
                                                        std::string_view name) {
-  return AssetBundleManager::GetAsset<TemplateAsset>(Lower(ResolveLangBundleName(package)), name);
+  const std::string open = Lower(ResolveLangBundleName(package));
+  auto prefab = AssetBundleManager::GetAsset<TemplateAsset>(open, name);
+  if (prefab) LogInfo("Open " + open + "/" + std::string(name));
+  return prefab;
 }
 
 std::shared_ptr<TemplateAsset> FileManager::LoadFX(std::string_view path) {
