@@ -14,7 +14,8 @@ def _content(value):
 def _screens():
     for key, screen in SETTINGS['screens'].items():
         pattern = key if '*' in key else key + '_ui*'
-        for part, value in (('Bundle', 'screens'), ('Asset', screen)):
+        package, _, asset = screen.rpartition('/')
+        for part, value in (('Bundle', package or 'screens'), ('Asset', asset)):
             # A few keys have the word in small letters.
             yield pattern.replace('*', part if '_ui*' in pattern else part.lower()), value
 

@@ -118,7 +118,7 @@ std::vector<std::string> ShownScreens() {
   std::vector<std::string> names;
   for (const Object* screen : LobbyMode::instance->GetActiveUIs()) names.push_back(screen->Name());
   // The round asks the server whenever it likes.
-  std::erase(names, "screens_UILoading");
+  std::erase(names, "interface_UILoading");
   return names;
 }
 
