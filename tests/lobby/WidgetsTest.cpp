@@ -77,7 +77,7 @@ TEST_F(WidgetsTest, OffersWhatCanBeUsed) {
 }
 
 TEST_F(WidgetsTest, RemindersAreSwitchedByGroup) {
-  auto& reminders = Put<NotificationToggle>("screens/ReminderSwitch");
+  auto& reminders = Put<NotificationToggle>("options/reminder");
   reminders.SetActive(false);
   reminders.group = "apMax";
   reminders.SetActive(true);

@@ -1,4 +1,4 @@
-// The cost dialogs and the pickers that no screen opens yet, over the lobby.
+// The dialogs that ask for a cost, the pickers and the lists of items.
 #include <gtest/gtest.h>
 
 #include "features/equipment/consume/ItemConsumer.h"
@@ -113,25 +113,27 @@ TEST(Pickers, TheGeneralOneHandsBackAnItem) {
   EXPECT_FALSE(player.Sees("item_cell"));
 }
 
-TEST(Items, TheListPicksItsFirstAndShowsFragmentsOnRequest) {
+TEST(Items, TheBagPicksItsFirstAndKeepsTheCallingCardsApart) {
   PlayerInLobby player;
-  LobbyMode::instance->OpenUI("screens", "ItemPanel", true);
-  player.Settle();
-  player.Picture("items");
+  const auto tap = [&](const char* what) {
+    player.Tap(what);
+    player.Settle();
+  };
+  tap("lobby_bag");
   const std::string first = player.Read("item/name");
   EXPECT_NE(first, "");
   player.Tap(*player.FindAll("item_cell").at(2));
   EXPECT_NE(player.Read("item/name"), first);
   EXPECT_FALSE(player.Sees("items_sweep"));
-  player.PressBack();
 
-  Object* screen = LobbyMode::instance->OpenUI("screens", "ItemPanel", false);
-  screen->Get<ItemPanel>()->displayType = "ItemFragment";
-  screen->SetActive(true);
+  tap("bag_cards");
+  player.Picture("items-cards");
+  EXPECT_TRUE(player.Sees("Wenna's calling card"));
+  tap("items_sweep");
+  EXPECT_FALSE(player.Sees("items_sweep"));
+  player.PressBack();
   player.Settle();
   EXPECT_TRUE(player.Sees("items_sweep"));
-  player.PressBack();
-  EXPECT_EQ(screen->Get<ItemPanel>()->displayType, "");
 }
 
 }  // namespace

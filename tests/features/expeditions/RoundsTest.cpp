@@ -108,6 +108,19 @@ TEST(Round, ChangesOverOnTheMapAfterAQuestion) {
   EXPECT_TRUE(player.Sees("popup_yes"));
 }
 
+TEST(SpareMinutes, InTheBagAreUsedOnTheMap) {
+  Sailor player;
+  player.Use("lobby_round");
+  const int minutes = Held(kSpareMinute), anchors = Held(kAnchors);
+  EXPECT_EQ(player.Read("quick_use"), std::to_string(minutes));
+  for (const char* step : {"quick_use", "finder_use", "quantity_yes", "reward_ok"}) {
+    player.Use(step);
+  }
+  EXPECT_EQ(Held(kSpareMinute), minutes - 1);
+  EXPECT_EQ(Held(kAnchors), anchors + 12 * 40);
+  EXPECT_EQ(player.Read("quick_use"), std::to_string(minutes - 1));
+}
+
 TEST(SpareMinutes, GrowDearerAndRunOut) {
   Sailor player([](Account& account) {
     account["benefit"].Add(Benefit(90, "idlegame", 1));

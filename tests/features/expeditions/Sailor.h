@@ -13,7 +13,7 @@
 
 constexpr int kQuayRound = 71001, kMarketRound = 71002;
 constexpr int kHarbour = 71501, kMailBoat = 71502, kWithWenna = 72001, kWithOmara = 72002;
-constexpr int kAnchors = 20021, kShells = 20008;
+constexpr int kAnchors = 20021, kShells = 20008, kSpareMinute = 21012;
 
 inline int Held(int id) { return ClientData::instance().GetAmount(id); }
 
