@@ -115,6 +115,10 @@ TEST(Collection, CountsWhatIsOwnedAndShowsACardAtHerBest) {
     player.Press({tab});
     player.Picture("collection_" + tab);
   }
+  player.Press({"Memories", "The Hatch"});
+  player.Picture("collection_memory");
+  player.Press({"profile_next"});
+  EXPECT_FALSE(player.Sees("The Hatch"));
 }
 
 TEST(Collection, HasOpponentsAndAStripOfHeroines) {

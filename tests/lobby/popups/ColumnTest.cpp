@@ -118,6 +118,18 @@ TEST(Benefits, AreFilteredAndLeadToTheFirstQuestOfTheirArea) {
   EXPECT_EQ(SpeedAccessOf(*all[3])->type, CommandType::SHOP);
 }
 
+TEST(Hall, ItsBonusesAreListedAndLeadToWhereTheyApply) {
+  PlayerInLobby player;
+  for (const char* step : {"lobby_benefits", "benefit_row"}) {
+    player.Tap(step);
+    player.Settle();
+    player.Picture(step);
+  }
+  player.Tap("benefit_go");
+  player.Settle();
+  EXPECT_FALSE(player.Sees("benefit_go"));
+}
+
 TEST(Hall, ItsSparksFlyToThePurse) {
   PlayerInLobby player;
   UIPorts::Current().playGatherEffect();

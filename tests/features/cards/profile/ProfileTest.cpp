@@ -20,6 +20,10 @@ TEST(Profile, ShowsHerPagesAndTurnsToTheNextCard) {
   EXPECT_EQ(CardData::GetFavoriteList(), std::vector{kWenna});
   player.Press("profile_about");
   player.Picture("profile_about");
+  player.Press("profile_gossip");
+  player.Picture("profile_gossip");
+  player.PressBack();
+  player.Settle();
   player.Press("profile_whole");
   player.Picture("profile_whole");
   player.PressBack();
