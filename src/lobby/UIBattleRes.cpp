@@ -270,7 +270,9 @@ void UIBattleRes::RevealNext() {
   if (Contains(needCloseWhenNext, last)) SetShown(last, false);
   lastWaterfallCounter = waterfallCounter;
   SetShown(waterfall[waterfallCounter], true);
-  if (onCrewShown && cardGrid && PanelOf(cardGrid->GetObject()) == waterfallCounter) onCrewShown();
+  const bool showsCrew =
+      !cardList.empty() && PanelOf(cardList.front()->GetObject()) == waterfallCounter;
+  if (onCrewShown && showsCrew) onCrewShown();
   SetCounter(waterfallCounter + 1);
 }
 

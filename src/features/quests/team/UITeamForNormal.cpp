@@ -205,7 +205,7 @@ void UITeamForNormal::ShowCost(int cost) {
   const bool isLimited = teamCostMax > 0;
   nowTeamCost->SetText(std::to_string(cost) + (isLimited ? "/" + std::to_string(teamCostMax) : ""));
   const bool isTooDear = isLimited && ShownTeam()->GetTotalCost() > teamCostMax;
-  nowTeamCost->SetColor(isTooDear ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1});
+  nowTeamCost->SetColor(isTooDear ? tooDearColor : costColor);
 }
 
 // ---- Saving

@@ -73,6 +73,7 @@ class UITeamForNormal : public UITeam {
   Ref<Object> changeTeamTypeUIRoot, nextTeamTypeBtn, lastTeamTypeBtn;
   Ref<Label> teamTypeLabel;
   std::vector<Ref<Object>> invisibleObj;
+  Color costColor, tooDearColor{1, 0, 0, 1};
 
   Action updateTeamCB;
   std::vector<std::string> teamTypeList;
@@ -82,6 +83,6 @@ class UITeamForNormal : public UITeam {
 
   FIELDS(UITeamForNormal, UITeam, extraBGRoot, changeAllBtn, autoTeamBtn, supportBtn, supportUI,
          supportUsingHint, changeTeamTypeUIRoot, nextTeamTypeBtn, lastTeamTypeBtn, teamTypeLabel,
-         invisibleObj)
+         invisibleObj, costColor, tooDearColor)
   OPERATIONS(UITeamForNormal, NextTeamType, LastTeamType, SelectSupporter, ResetSupporterData)
 };
