@@ -44,6 +44,9 @@ TEST(CardList, ShowsTheTouchedCardAndLeadsToHerWardrobe) {
   player.Back();
   player.Press({"cards_memories"});
   player.Picture("cards_memories");
+  player.Press({"The Hatch"});
+  player.Picture("cards_memory");
+  EXPECT_TRUE(player.Sees("profile_level"));
 }
 
 TEST(CardList, IsNarrowedByTabAndFilterAndLeadsToTheSweep) {
@@ -117,8 +120,10 @@ TEST(Collection, CountsWhatIsOwnedAndShowsACardAtHerBest) {
   }
   player.Press({"Memories", "The Hatch"});
   player.Picture("collection_memory");
+  const CardView& memory = CharaProfileLibrary::GetMemoryCardProfileLibraryUI()->View();
+  const int hatch = memory.card->id;
   player.Press({"profile_next"});
-  EXPECT_FALSE(player.Sees("The Hatch"));
+  EXPECT_NE(memory.card->id, hatch);
 }
 
 TEST(Collection, HasOpponentsAndAStripOfHeroines) {

@@ -130,10 +130,8 @@ TEST(Items, TheBagPicksItsFirstAndKeepsTheCallingCardsApart) {
   player.Picture("items-cards");
   EXPECT_TRUE(player.Sees("Wenna's calling card"));
   tap("items_sweep");
-  EXPECT_FALSE(player.Sees("items_sweep"));
-  player.PressBack();
-  player.Settle();
-  EXPECT_TRUE(player.Sees("items_sweep"));
+  player.Picture("items-sweep");
+  EXPECT_TRUE(player.Sees("sweep_go"));
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
+#include "model/battle/Team.h"
 #include "model/features/Expedition.h"
 
 namespace {
@@ -93,6 +94,7 @@ TEST(Voyage, AllThatAreBackAreCollectedAtOnceAndNoMoreSetOutThanMay) {
 
 TEST(Voyage, TakesWhoeverIsPickedByHandAndStaysAshoreWhenRefused) {
   Sailor player([](Account& account) { SendOut(account, kWithWenna, 10101, 10); });
+  const auto team = ClientData::instance().GetTeam("normal", 0)->member;
   for (const char* step : {"lobby_voyage", "Once Round the Harbour", "voyage_member"}) {
     player.Use(step);
   }
@@ -107,6 +109,7 @@ TEST(Voyage, TakesWhoeverIsPickedByHandAndStaysAshoreWhenRefused) {
   const auto crew = CardFill::AllOwned(FindExpedition(kHarbour)->assetIDs);
   ASSERT_EQ(crew.size(), 1u);
   EXPECT_EQ(crew[0]->id, 10102);
+  EXPECT_EQ(ClientData::instance().GetTeam("normal", 0)->member, team);
 }
 
 TEST(Voyage, BeyondTheLimitIsCollectedButDoesNotGoOutAgain) {

@@ -196,20 +196,6 @@ TEST(Team, IsTheServersAfterALostAnswer) {
             player.Server().Told("UpdateTeam")["team"]["member"].Write());
 }
 
-TEST(Team, OfAVoyageIsNotSaved) {
-  Captain player;
-  const IDs before = Saved().member;
-  const auto lists = std::make_shared<TeamDraft>();
-  auto* editor = LobbyMode::instance->OpenUI("screens", "UITeamForIndependent", false)
-                     ->Get<UITeamForIndependent>();
-  editor->Setup(lists, -1);
-  editor->SetActive(true);
-  player.Settle();
-  player.Use({"team_member2", "Aurelie"});
-  EXPECT_NE(lists->memberList.at(0), "");
-  EXPECT_EQ(Saved().member, before);
-}
-
 TEST(Team, IsChangedFromThePreparation) {
   Captain player([](Account& account) { account.WinQuests(91001, 1); });
   player.Prepare(91001, 2);

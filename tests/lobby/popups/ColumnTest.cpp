@@ -127,7 +127,7 @@ TEST(Hall, ItsBonusesAreListedAndLeadToWhereTheyApply) {
   }
   player.Tap("benefit_go");
   player.Settle();
-  EXPECT_FALSE(player.Sees("benefit_go"));
+  EXPECT_TRUE(player.Sees("quests_sweepArea"));
 }
 
 TEST(Hall, ItsSparksFlyToThePurse) {
