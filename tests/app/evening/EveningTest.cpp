@@ -1,8 +1,11 @@
 // A player who has never been here goes from the portal to the end of the story, by nothing but
 // taps on what is shown. The battles are fought to their end.
+//
+//   EVENING=17 ./test app/evening    with another player's luck
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "Newcomer.h"
 #include "masterdata/items/Asset.h"
@@ -14,7 +17,8 @@ namespace {
 constexpr int kQuay = 90000;
 
 TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
-  Newcomer player;
+  const char* seed = std::getenv("EVENING");
+  Newcomer player(seed ? std::strtoull(seed, nullptr, 10) : 1);
   player.Arrive();
   // Whoever leaves in the middle of a story or of a battle begins it again.
   player.PlayUntil(EventMode::eventRunning, "first story");

@@ -10,10 +10,12 @@
 #include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Clock.h"
+#include "engine/values/Random.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "lobby/LobbyMode.h"
+#include "localserver/Account.h"
 #include "localserver/ServerTime.h"
 #include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
@@ -28,7 +30,9 @@ namespace {
 constexpr int kSparksOfAQuest = 10;
 }  // namespace
 
-Newcomer::Newcomer() {
+Newcomer::Newcomer(uint64_t seed) {
+  SeedChance(seed);
+  Random::Shared() = Random(seed);
   SleepUntilFour();
   // The server's clock follows the device's.
   const auto now = [this] {
@@ -62,7 +66,8 @@ void Newcomer::Arrive() {
           Tap("portal_enter");
         }
         for (const char* what : {"settings_done", "notices_close", "title_start", "treaty_ok"}) {
-          if (CanTap(what)) Meet(what);
+          // Something else may have come up in the meantime.
+          if (CanTap(what) && Meet(what)) return false;
         }
         if (CanTap("treaty_ok")) Use({"treaty_agree", "treaty_ok"});
         TapAny({"settings_done", "notices_close", "popup_ok", "download_goOn", "title_start"});
@@ -170,11 +175,12 @@ bool Newcomer::Learn() {
   return true;
 }
 
-void Newcomer::Meet(const std::string& what) {
-  if (!known_.insert(what).second) return;
+bool Newcomer::Meet(const std::string& what) {
+  if (!known_.insert(what).second) return false;
   met_ += what + " ";
   Wait(2.5f);
   Picture("evening-" + what);
+  return true;
 }
 
 // ---- The crew

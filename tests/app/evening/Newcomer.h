@@ -3,6 +3,7 @@
 // When the sparks run out she closes the game until the next day.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <set>
@@ -20,7 +21,8 @@ struct WithoutHelp : ForcedQuests, FirstSettings, DailyNotices, DailyCalendar {}
 
 class Newcomer : private WithoutHelp, public Player {
  public:
-  Newcomer();
+  // What chance brings follows from the seed.
+  explicit Newcomer(uint64_t seed);
   ~Newcomer() override;
 
   // From the first picture to the first story, or to the hall.
@@ -53,7 +55,8 @@ class Newcomer : private WithoutHelp, public Player {
   void PutOn(int slot);
   void Practise();
 
-  void Meet(const std::string& what);
+  // True the first time.
+  bool Meet(const std::string& what);
   void Use(std::initializer_list<std::string> buttons);
   bool TapAny(std::initializer_list<std::string_view> controls);
   bool CanTap(std::string_view control) const;
