@@ -2,12 +2,12 @@
 #pragma once
 
 #include <atomic>
-#include <chrono>
 #include <cstdint>
 #include <string>
 #include <string_view>
 
 #include "engine/values/DateTime.h"
+#include "engine/values/SystemTime.h"
 
 // Where a test has set this, the clock stands there until the next time; 0 is the machine's clock.
 inline std::atomic<int64_t> fixedServerTime = 0;
@@ -15,8 +15,7 @@ inline std::atomic<int64_t> fixedServerTime = 0;
 // Milliseconds since 1970.
 inline int64_t ServerTime() {
   if (const int64_t fixed = fixedServerTime) return fixed;
-  auto now = std::chrono::system_clock::now().time_since_epoch();
-  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+  return SystemTime::Now().UnixMilliseconds();
 }
 
 inline constexpr int64_t kMinute = 60'000;

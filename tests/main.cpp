@@ -12,6 +12,7 @@
 #include <string>
 
 #include "engine/Log.h"
+#include "engine/values/SystemTime.h"
 
 namespace {
 
@@ -49,9 +50,16 @@ class LogOfFailures : public testing::EmptyTestEventListener {
   std::set<std::string> opened_;
 };
 
+// A day that ends sends everybody back to the title.
+void BeginAtNoon() {
+  const DateTime now = SystemTime::Now();
+  SystemTime::ahead = now.Date() + TimeSpan::FromHours(12) - now;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
+  BeginAtNoon();
   const std::string module = count > 1 && arguments[1][0] != '-' ? arguments[1] : "";
   if (!module.empty() && !dlopen(module.c_str(), RTLD_NOW)) {
     std::puts(dlerror());

@@ -25,8 +25,10 @@ def _lesson(tutorial):
             line['cv'] = f'cv/{who}/{VOICES[step["mood"]]}'
         mood, pointed = step['mood'], target
         if 'touch' in step:
-            yield from (_command('off', 'tap'), line | {'param': 'sys_auto_next'},
-                        _command('wait', step.get('until', target)), _command('on', 'tap'))
+            yield from (_command('off', 'tap'), _command('on', 'hand'),
+                        line | {'param': 'sys_auto_next'},
+                        _command('wait', step.get('until', target)),
+                        _command('off', 'hand'), _command('on', 'tap'))
         else:
             yield line
 

@@ -1,10 +1,10 @@
 #include "engine/values/Clock.h"
 
-#include <chrono>
 #include <ctime>
 #include <utility>
 
 #include "engine/values/SteadyClock.h"
+#include "engine/values/SystemTime.h"
 
 namespace {
 Clock::Source& CurrentSource() {
@@ -34,9 +34,7 @@ TimeSpan DeviceOffset(DateTime utc) {
 
 DateTime Clock::UtcNow() {
   if (CurrentSource().utcNow) return CurrentSource().utcNow();
-  auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
-  auto microseconds = std::chrono::duration_cast<std::chrono::microseconds>(sinceEpoch).count();
-  return DateTime::FromUnixMilliseconds(0) + TimeSpan{microseconds * 10};
+  return SystemTime::Now();
 }
 
 TimeSpan Clock::Offset(DateTime utc) {

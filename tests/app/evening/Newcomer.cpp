@@ -60,18 +60,25 @@ void Newcomer::SleepUntilFour() {
 void Newcomer::Arrive() {
   WaitUntil(
       [&] {
+        // A battle that she left goes on without a look at the hall.
+        if (LobbyMode::IsInLobby() || Sees("battle_speed")) return true;
         if (CanTap("portal_enter")) {
           Tap("name");
           Type("Yun Hai");
           Tap("portal_enter");
         }
-        for (const char* what : {"settings_done", "notices_close", "title_start", "treaty_ok"}) {
-          // Something else may have come up in the meantime.
-          if (CanTap(what) && Meet(what)) return false;
+        for (const char* what : {"settings_done", "notices_close"}) {
+          if (CanTap(what)) Meet(what);
+        }
+        if (TapAny({"settings_done", "notices_close", "popup_ok", "download_goOn"})) return false;
+        // On the first day the notices may come up after the button to start.
+        if (!known_.contains("notices_close")) return false;
+        for (const char* what : {"title_start", "treaty_ok"}) {
+          if (CanTap(what)) Meet(what);
         }
         if (CanTap("treaty_ok")) Use({"treaty_agree", "treaty_ok"});
-        TapAny({"settings_done", "notices_close", "popup_ok", "download_goOn", "title_start"});
-        return LobbyMode::IsInLobby();
+        TapAny({"title_start"});
+        return false;
       },
       "hall", 120);
 }
@@ -175,12 +182,11 @@ bool Newcomer::Learn() {
   return true;
 }
 
-bool Newcomer::Meet(const std::string& what) {
-  if (!known_.insert(what).second) return false;
+void Newcomer::Meet(const std::string& what) {
+  if (!known_.insert(what).second) return;
   met_ += what + " ";
   Wait(2.5f);
   Picture("evening-" + what);
-  return true;
 }
 
 // ---- The crew

@@ -55,8 +55,7 @@ class Newcomer : private WithoutHelp, public Player {
   void PutOn(int slot);
   void Practise();
 
-  // True the first time.
-  bool Meet(const std::string& what);
+  void Meet(const std::string& what);
   void Use(std::initializer_list<std::string> buttons);
   bool TapAny(std::initializer_list<std::string_view> controls);
   bool CanTap(std::string_view control) const;

@@ -293,6 +293,9 @@ TEST(Hub, LeadsToAnAreaOfTheTown) {
 
 TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   Visitor player;
+  // A slow machine must not outlast the pause between two looks.
+  const DateTime now = Clock::UtcNow();
+  Clock::Fix(now, Clock::Offset(now));
   player.Tap("campaign_worldboss");
   player.SkipStory();
   player.Wait(2);
@@ -307,6 +310,7 @@ TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   player.Find("refresh")->Get<RefreshButton>()->lastRefreshTicks -= TimeSpan::kPerMinute;
   player.Use("refresh");
   EXPECT_EQ(player.TimesAsked("GetCampaignInfo"), fetches + 1);
+  Clock::Use({});
 
   const int gems = ClientData::instance().GetItemAmount(20022);
   player.Wait(0.5f);
