@@ -224,12 +224,12 @@ TEST(Slot, TheAutomaticModeEndsWithAFailureAndWithTheButtons) {
   player.NextPlayIs(R"("slot":{"symbol":[1,2]})");
   player.Tap("slot_auto");
   player.ReadFailure();
-  EXPECT_EQ(player.Read("slot_auto"), "Auto OFF");
+  EXPECT_EQ(player.Read("slot_auto"), "Auto: off");
   EXPECT_EQ(player.TimesAsked("GetCasinoResult"), 1);
 
   player.Tap("slot_auto");
   player.WaitUntil([&] { return !player.Sees("pull/free"); }, "three free plays", 30);
-  EXPECT_EQ(player.Read("slot_auto"), "Auto ON");
+  EXPECT_EQ(player.Read("slot_auto"), "Auto: on");
   ClientData::instance().campaignInfo.Get("casino")->slot->consume = 9000;
   player.WaitUntil([&] { return !player.CanUse("slot_auto"); }, "the end of the buttons");
   player.Wait(3);
