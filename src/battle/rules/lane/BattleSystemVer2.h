@@ -123,13 +123,15 @@ class BattleSystemVer2 final : public IBattleSystem {
   struct Walker {
     Unit* unit;
     Entry* step;
-    // The steps in which it cannot arrive anywhere, and those in which it goes straight on.
+    // In which it goes straight on and cannot arrive anywhere.
     int freeSteps = 0;
-    int straightSteps = 0;
     int from = 0;
   };
   bool MayWalkOn(const Entry& next) const;
   void WalkOn();
+  int CountFreeSteps(const Walker& walker, int gap) const;
+  // All at once, while everybody is free.
+  void TakeFreeSteps(int steps);
   bool TakeStep();
 
   // ---- Attacks and what they launch (Attacking.cpp)
@@ -264,6 +266,8 @@ class BattleSystemVer2 final : public IBattleSystem {
   std::vector<int> added_;
   std::vector<int> renewed_;
   std::vector<Walker> walkers_;
+  // By how much two of the units can come nearer to each other in one step.
+  int closing_ = 1;
 };
 
 }  // namespace RBattleSystem

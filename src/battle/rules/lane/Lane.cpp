@@ -21,6 +21,7 @@ void Lane::Update() const {
     living_[unit->Faction() == 0 ? 0 : 1].push_back(unit.get());
     largestRadius_ = std::max(largestRadius_, unit->Radius());
   }
+  hasBothSides_ = !living_[0].empty() && !living_[1].empty();
   isOutOfDate_ = false;
 }
 
@@ -54,8 +55,7 @@ bool Lane::CheckTargetInRange(const Unit& actor, const Unit& target) const {
   auto isBetween = [&](const Unit* unit) { return unit->Pos() >= from && unit->Pos() <= to; };
   // Most often nobody there is near enough to the target, or nobody is to the actor.
   const UnitList& own = GetLiving(actor.Faction());
-  int touching =
-      static_cast<int>(settings_.CheckUnitAbutFactor * (largestRadius_ + actor.Radius()));
+  int touching = FarthestNeighbour(actor);
   bool isReached = false;
   bool hasNeighbour = false;
   for (const Unit* unit : own) {
@@ -78,21 +78,39 @@ bool Lane::CheckTargetInRange(const Unit& actor, const Unit& target) const {
   return Distance(*front, target) <= reach;
 }
 
-Lane::Gap Lane::MeasureGap() const {
+int Lane::MeasureGap() const {
   constexpr int kFar = 1'000'000;
-  int front[] = {-kFar, kFar};
-  int speed = 1;
-  for (int side : {0, 1}) {
-    for (const Unit* unit : GetLiving(side)) {
-      front[side] = side == 0 ? std::max(front[0], unit->Pos()) : std::min(front[1], unit->Pos());
-      speed = std::max(speed, unit->MoveSpeed());
-    }
-  }
-  return {front[1] - front[0], largestRadius_, 2 * speed};
+  int left = -kFar;
+  int right = kFar;
+  for (const Unit* unit : GetLiving(0)) left = std::max(left, unit->Pos());
+  for (const Unit* unit : GetLiving(1)) right = std::min(right, unit->Pos());
+  return right - left;
 }
 
-int Lane::Gap::CountFreeSteps(const Unit& unit) const {
-  return std::max(0, (width - largestRadius - unit.AttackRange() - 1) / perStep);
+int Lane::CountFreeSteps(const Unit& unit, int gap, int closing) const {
+  constexpr int kNobody = std::numeric_limits<int>::max();
+  auto stepsAhead = [&](const Unit* other) { return (other->Pos() - unit.Pos()) * unit.forward; };
+  int enemy = kNobody;
+  for (const Unit* foe : GetLiving(1 - unit.Faction())) enemy = std::min(enemy, stepsAhead(foe));
+  // Some are behind it: it may turn.
+  if (enemy < 1) return 0;
+
+  // Those ahead who stand shoulder to shoulder with it, and the next one after them.
+  const int touching = static_cast<int>(settings_.CheckUnitAbutFactor * 2 * largestRadius_);
+  int front = 0;
+  int next = 0;
+  while (next != kNobody && next - front <= touching) {
+    front = next;
+    next = kNobody;
+    for (const Unit* other : GetLiving(unit.Faction())) {
+      const int steps = stepsAhead(other);
+      if (steps > front) next = std::min(next, steps);
+    }
+  }
+  // It attacks when an enemy is in range of one of these, or when they close up to others.
+  const int reach = unit.AttackRange() + largestRadius_;
+  const int room = std::max(std::min(enemy - front - reach, next - front - touching), gap - reach);
+  return std::max(0, (room - 1) / closing);
 }
 
 const Lane::UnitList& Lane::GetEffectTargets(const Unit& actor,

@@ -25,7 +25,10 @@ class Lane {
     if (isOutOfDate_) Update();
     return living_[faction == 0 ? 0 : 1];
   }
-  bool HasBothSides() const { return !GetLiving(0).empty() && !GetLiving(1).empty(); }
+  bool HasBothSides() const {
+    if (isOutOfDate_) Update();
+    return hasBothSides_;
+  }
   // To be called when someone has come, died or come back to life.
   void HasChanged() { isOutOfDate_ = true; }
 
@@ -34,20 +37,11 @@ class Lane {
   Unit* GetEnemyInRange(const Unit& unit) const;
   bool CheckTargetInRange(const Unit& actor, const Unit& target) const;
 
-  // How far the sides are apart, for units that walk towards each other.
-  struct Gap {
-    // The steps that the unit can take before it could reach anyone, even from behind its front
-    // line and whoever else walks. None once the sides have met.
-    int CountFreeSteps(const Unit& unit) const;
-    // The steps in which nobody can come past an enemy.
-    int CountStraightSteps() const { return std::max(0, (width - 1) / perStep); }
-
-    int width;
-    int largestRadius;
-    // By how much one step can close it.
-    int perStep;
-  };
-  Gap MeasureGap() const;
+  // How far the sides are apart; below 1 once they have met.
+  int MeasureGap() const;
+  // The steps in which the unit goes straight on towards the enemy and cannot come to where it
+  // could attack, while no two units come nearer to each other than by `closing` in each.
+  int CountFreeSteps(const Unit& unit, int gap, int closing) const;
 
   // The list is good until the next call.
   const UnitList& GetEffectTargets(const Unit& actor, const SkillEffectInformation& effect);
@@ -56,6 +50,10 @@ class Lane {
 
  private:
   void Update() const;
+  // Whoever is farther away does not stand shoulder to shoulder with the unit.
+  int FarthestNeighbour(const Unit& unit) const {
+    return static_cast<int>(settings_.CheckUnitAbutFactor * (largestRadius_ + unit.Radius()));
+  }
   int PlaceOfFirst(int actorPos, TargetType targetType, int rank);
   void KeepNear(int pos, int radius);
 
@@ -63,6 +61,7 @@ class Lane {
   const Data::BattleSettings& settings_;
   mutable std::array<UnitList, 2> living_;
   mutable int largestRadius_ = 0;
+  mutable bool hasBothSides_ = false;
   mutable bool isOutOfDate_ = true;
   // Used again and again instead of being made anew.
   UnitList targets_;

@@ -43,8 +43,7 @@ LaneLog::Step LaneLog::FindStepBefore(const Entry* start) {
 
 bool LaneLog::CanJoinNextStep(int actorIdx) { return FindStepBefore(LastOf(actorIdx)).start; }
 
-bool LaneLog::JoinStep(Entry& end) {
-  if (end.actType != Type::EndMoving) return false;
+bool LaneLog::Join(Entry& end) {
   Entry* start = end.previous;
   Step before = FindStepBefore(start);
   if (!before.start) return false;

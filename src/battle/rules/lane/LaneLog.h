@@ -23,7 +23,7 @@ class LaneLog {
 
   // Joins the step that ends here to the one before it, where there is one. What is merged away
   // stands in the list until it is swept out.
-  bool JoinStep(Entry& end);
+  bool JoinStep(Entry& end) { return end.actType == Type::EndMoving && Join(end); }
   void Sweep();
   void MergeAll();
   // Whether the step that the actor has begun last can be joined to the one before.
@@ -35,6 +35,7 @@ class LaneLog {
     Entry* start = nullptr;
     Entry* end = nullptr;
   };
+  bool Join(Entry& end);
   static Step FindStepBefore(const Entry* start);
   static Entry* FindSource(const Entry& entry);
   Entry*& LastOf(int actorIdx);

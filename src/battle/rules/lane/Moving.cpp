@@ -149,7 +149,7 @@ void BattleSystemVer2::WalkOn() {
   int interruption = battleActions.GetTimeAfterFirst();
   if (Later(first->time, settings.MoveTime) >= interruption) return;
   walkers_.clear();
-  Lane::Gap gap = lane_.MeasureGap();
+  int fastest = 1;
   for (Entry* step = first; step; step = step->next) {
     Unit* unit = battleStatus.GetUnit(step->actorIdx);
     bool canWalkOn = step->actType == Type::EndMoving && unit && unit->HP() >= 1 &&
@@ -159,13 +159,44 @@ void BattleSystemVer2::WalkOn() {
                                   [&](const Walker& other) { return other.unit == unit; });
     if (!canWalkOn) return;
     walkers_.push_back({unit, step});
-    if (IsHeroine(*unit)) continue;
-    walkers_.back().freeSteps = gap.CountFreeSteps(*unit);
-    walkers_.back().straightSteps = gap.CountStraightSteps();
+    fastest = std::max(fastest, unit->MoveSpeed());
   }
+  // Whoever does not walk stands still.
+  closing_ = walkers_.size() > 1 ? 2 * fastest : fastest;
+  const int gap = lane_.MeasureGap();
+  for (Walker& walker : walkers_) walker.freeSteps = CountFreeSteps(walker, gap);
+
+  const int stepsOfAll = 2 * static_cast<int>(walkers_.size());
   while (Later(first->time, settings.MoveTime) < interruption && handled_ < kMostEntries) {
-    if (!TakeStep()) return;
+    int free = std::min((interruption - first->time - 1) / settings.MoveTime,
+                        (kMostEntries - handled_ - 1) / stepsOfAll + 1);
+    for (const Walker& walker : walkers_) free = std::min(free, walker.freeSteps);
+    if (free > 0) {
+      TakeFreeSteps(free);
+    } else if (!TakeStep()) {
+      return;
+    }
   }
+}
+
+int BattleSystemVer2::CountFreeSteps(const Walker& walker, int gap) const {
+  return IsHeroine(*walker.unit) ? 0 : lane_.CountFreeSteps(*walker.unit, gap, closing_);
+}
+
+void BattleSystemVer2::TakeFreeSteps(int steps) {
+  const auto count = static_cast<uint32_t>(walkers_.size());
+  uniqueActionID += count * (2 * static_cast<uint32_t>(steps) - 1);
+  for (Walker& walker : walkers_) {
+    Unit& unit = *walker.unit;
+    const int length = unit.forward * unit.MoveSpeed();
+    unit.SetPos(unit.Pos() + steps * length);
+    walker.step->movingGoalPos = unit.Pos() + length;
+    walker.step->forward = unit.forward;
+    walker.step->uniqueActionID = uniqueActionID++;
+    walker.freeSteps -= steps;
+  }
+  battleActions.PostponeFirst(steps * settings.MoveTime);
+  handled_ += 2 * steps * static_cast<int>(count);
 }
 
 bool BattleSystemVer2::TakeStep() {
@@ -183,15 +214,16 @@ bool BattleSystemVer2::TakeStep() {
   uniqueActionID += count;
   for (Walker& walker : walkers_) {
     Unit& unit = *walker.unit;
-    if (IsHeroine(unit)) unit.forward = TowardsEnemies(unit.Faction());
-    if (--walker.straightSteps >= 0) {
-      unit.forward = TowardsEnemies(unit.Faction());
-      walker.step->movingGoalPos = unit.Pos() + unit.forward * unit.MoveSpeed();
-    } else {
-      walker.step->movingGoalPos = PlanStep(unit);
-    }
-    if (!IsHeroine(unit)) walker.step->forward = unit.forward;
     walker.step->uniqueActionID = uniqueActionID++;
+    if (walker.freeSteps >= 0) {
+      walker.step->movingGoalPos = unit.Pos() + unit.forward * unit.MoveSpeed();
+      walker.step->forward = unit.forward;
+      continue;
+    }
+    if (IsHeroine(unit)) unit.forward = TowardsEnemies(unit.Faction());
+    walker.step->movingGoalPos = PlanStep(unit);
+    if (!IsHeroine(unit)) walker.step->forward = unit.forward;
+    walker.freeSteps = CountFreeSteps(walker, 0);
   }
   battleActions.PostponeFirst(settings.MoveTime);
   handled_ += 2 * static_cast<int>(count);
