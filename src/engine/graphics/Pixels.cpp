@@ -2,7 +2,6 @@
 
 #include <SDL_image.h>
 
-#include <cstring>
 #include <memory>
 
 #include "engine/graphics/PictureHeader.h"
@@ -24,11 +23,14 @@ std::optional<Pixels> Take(Surface surface) {
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) return {};
   }
-  Pixels pixels(surface->w, surface->h);
-  const auto* rows = static_cast<const uint8_t*>(surface->pixels);
-  for (int y = 0; y < pixels.height; ++y) {
-    std::memcpy(pixels.At(0, y), rows + static_cast<size_t>(y) * surface->pitch,
-                static_cast<size_t>(pixels.width) * 4);
+  Pixels pixels;
+  pixels.width = surface->w;
+  pixels.height = surface->h;
+  const size_t width = static_cast<size_t>(surface->w) * 4;
+  pixels.rgba.reserve(width * surface->h);
+  const auto* row = static_cast<const uint8_t*>(surface->pixels);
+  for (int y = 0; y < surface->h; ++y, row += surface->pitch) {
+    pixels.rgba.insert(pixels.rgba.end(), row, row + width);
   }
   return pixels;
 }
