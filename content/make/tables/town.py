@@ -55,7 +55,7 @@ def _help():
     for campaign in THINGS['campaigns']:
         for flag, text in (('intro_', campaign['text']), ('help_', campaign['do'])):
             yield {'flag': flag + campaign['id'], 'index': 0, 'caption': texts(campaign['name']),
-                   'content': texts(text), 'bannerBundle': 'bg', 'bannerAsset': campaign['picture']['place'] + '-far'}
+                   'content': texts(text), 'bannerBundle': 'campaigns', 'bannerAsset': campaign['id'] + '_v1'}
     for index, page in enumerate(TOWN['arenaHelp']):
         yield {'flag': 'help_arena', 'index': index, 'caption': texts(page['title']), 'content': texts(page['text']),
                'bannerBundle': 'bg', 'bannerAsset': 'yard-far'}

@@ -36,8 +36,18 @@ void Pager::Refresh() {
   CaptionLabel->SetText(EntryOrEmpty(Caption, page_));
   ContentLabel->SetText(Caption.empty() ? "" : EntryOrEmpty(Content, page_));
   if (ContentScrollView) ContentScrollView->ResetPosition();
-  if (Tex) Tex->SetTexture(Caption.empty() ? nullptr : EntryOrEmpty(Pic, page_));
+  if (Tex) ShowPicture(Caption.empty() ? nullptr : EntryOrEmpty(Pic, page_));
   UpdateButton();
+}
+
+// Each in its own shape, as wide as the place is.
+void Pager::ShowPicture(std::shared_ptr<Texture> picture) {
+  Object& place = Tex->GetObject();
+  if (picture) {
+    const Vec2 size = picture->Size();
+    place.SetSize({place.Size().x, place.Size().x * size.y / size.x});
+  }
+  Tex->SetTexture(std::move(picture));
 }
 
 void Pager::UpdateButton() {

@@ -38,6 +38,7 @@ class Pager : public Component {
 
  private:
   void TurnBy(int pages);
+  void ShowPicture(std::shared_ptr<Texture> picture);
   void UpdateButton();
 
   size_t page_ = 0;
