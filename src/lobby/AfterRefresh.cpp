@@ -127,6 +127,8 @@ Routine AfterRefresh::ShowLobby(Ref<AfterRefresh> self) {
   if (lobby->ProfileUI) lobby->ProfileUI->SetActive(true);
   co_await NextFrame();
   lobby->Display().InitializeLobbyChar();
+  // An announcement may keep the pass below waiting.
+  self->UpdateLobbyDefaultView();
   co_await NextFrame();
   self->MustTriggerAfterEveryGetUserData();
 }
