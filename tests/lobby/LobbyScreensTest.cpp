@@ -9,7 +9,7 @@ struct LobbyScreensTest : LobbyFixture {
     return lobby.OpenUI("screens", "UIRewardRes", true, isRoot);
   }
   Object* OpenToast(bool isRoot = false) {
-    return lobby.OpenUI("screens", "UIPopUpNoReply", true, isRoot);
+    return lobby.OpenUI("interface", "UIPopUpNoReply", true, isRoot);
   }
 };
 
