@@ -111,6 +111,21 @@ TEST_F(Scrolling, AFlickGlidesOnAndComesToRestWithinTheContent) {
   EXPECT_EQ(clicks, 1);
 }
 
+// As it does when its rows have changed: nobody has thrown it.
+TEST_F(Scrolling, ATouchOnAListThatMovesByItselfChoosesTheRow) {
+  Fill(30);
+  int clicks = 0;
+  for (Object* row : content.Children()) row->Get<Button>()->onClick.Add([&] { ++clicks; });
+  view.SetDragAmount({0, 1});
+  for (size_t i = 25; i < 30; ++i) content.Children()[i]->SetActive(false);
+  grid.Reposition();
+  Wait(0.1f);
+  ASSERT_GT(view.Momentum().Length(), 500);
+  Post(InputEvent::TouchDown, {0, 220});
+  Post(InputEvent::TouchUp, {0, 220});
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Scrolling, ContentYieldsBeyondItsEndAndSpringsBack) {
   Fill(30);
   Drag({0, 0}, {0, -300}, 10);

@@ -296,8 +296,12 @@ void ScrollView::afterFrame() {
 void ScrollView::OnTouchInside(bool isDown) {
   isPressed_ = isDown;
   if (isDown) {
-    // Whoever catches a list in its flight does not mean the row under the finger.
-    if (momentum_.Length() > kFast) EventSystem::CurrentTouch().clickMode = ClickMode::Never;
+    // Whoever catches a list in its flight does not mean the row under the finger. One that moves
+    // by itself was not thrown.
+    const bool isThrown = !spring_ && WayIntoBounds() == Vec2();
+    if (isThrown && momentum_.Length() > kFast) {
+      EventSystem::CurrentTouch().clickMode = ClickMode::Never;
+    }
     wasStopped_ = moving_.IsRunning();
     moving_.Stop();
     StopSpring();
