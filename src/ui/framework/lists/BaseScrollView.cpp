@@ -6,13 +6,11 @@
 #include "engine/loop/FrameLoop.h"
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/ColorTweens.h"
-#include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/framework/lists/BaseScrollViewObject.h"
 #include "ui/framework/lists/UIBar.h"
 
-REGISTER_COMPONENT(TypedList);
 REGISTER_COMPONENT(BaseScrollView);
 
 namespace {
@@ -43,7 +41,7 @@ void BaseScrollView::created() {
     gridOriginTransform = Grid->GetObject();
     gridOriginPosition = Grid->GetObject().Position();
   }
-  if (!currentSortFunc) SetSort(SortByNumericNameDesc);
+  if (!isSorted_) SetSort(SortByNumericNameDesc);
   refreshAlpha = -1;
   DisableSupportUI();
 }
@@ -71,6 +69,8 @@ void BaseScrollView::ShowRows(int count, DrawRow draw, ListPlace place) {
   DisableSupportUI();
   SetEmptyHint(count);
   if (IsRecycling()) return ShowRecycled(count, std::move(draw), place);
+  // The first fill finds no place to stay at.
+  if (fills_ == 0 && place == kListStays) place = kListToStart;
   SetSort(AsMade);
   FillRows(count, [&](int index, BaseScrollViewObject& row, bool&) {
     row.SetActive(true);
@@ -103,17 +103,6 @@ void BaseScrollView::ShowRecycled(int count, DrawRow draw, ListPlace place) {
   CreateRecycle(std::make_shared<DataList>(std::move(places)),
                 ComponentTypeOf<UIRecycleObjectBase>(), setup);
   if (place == kListToEnd && count > 0) RecycleGrid->MoveToIndex(count - 1);
-}
-
-Routine BaseScrollView::Fill(int count, FillFunction setup, std::function<void()> endCallback,
-                             int toTop, float toValue) {
-  const Ref<BaseScrollView> self(this);
-  FillRows(count, setup);
-  const int fill = fills_;
-  co_await RefreshFlow(toTop, toValue);
-  if (!self || fill != fills_) co_return;
-  SetEmptyHint(_counter);
-  if (endCallback) endCallback();
 }
 
 void BaseScrollView::FillRows(int count, const FillFunction& setup) {
@@ -161,12 +150,6 @@ bool BaseScrollView::IsAsycLoadInitDone() const {
   return !IsRecycleObjectPool || RecycleGrid->IsAsyncLoading();
 }
 
-void BaseScrollView::SetEmptyHint(int listSize, const std::string& hint) {
-  if (!HintEmptyLabel) return;
-  HintEmptyLabel->SetActive(listSize < 1);
-  if (!hint.empty()) HintEmptyLabel->SetText(hint);
-}
-
 // ---- Laying out
 
 void BaseScrollView::Refresh(int toTop, float toValue) {
@@ -198,9 +181,7 @@ Routine BaseScrollView::RefreshFlow(int toTop, float toValue) {
 }
 
 void BaseScrollView::SetSort(Arrangement::Comparison sortFunc) {
-  if (IsRecycling()) return;
-  currentSortFunc = std::move(sortFunc);
-  SetRowOrder(Grid.Get(), currentSortFunc);
+  if (!IsRecycling()) TypedList::SetSort(std::move(sortFunc));
 }
 
 // ---- Rows

@@ -25,8 +25,6 @@
 #include "ui/framework/lists/UIRecycleGrid.h"
 
 class BaseScrollViewObject;
-class Label;
-class ScrollView;
 class UIBar;
 
 class BaseScrollView : public TypedList {
@@ -43,12 +41,8 @@ class BaseScrollView : public TypedList {
   // For long lists. The cells carry a component of the type `t`.
   void CreateRecycle(std::shared_ptr<DataList> list, const ComponentType& t,
                      UIRecycleGrid::SetupFunction setupFunc, bool isInitSetting = false);
-  // How many rows the last ShowList showed.
-  int counter() const { return _counter; }
   // False while the cells of a long list are still being made.
   bool IsAsycLoadInitDone() const;
-  // Shows the hint for a list without entries; a text that is not empty replaces its own.
-  void SetEmptyHint(int listSize, const std::string& hint = {});
 
   // ---- Rows, in the order in which they were added.
   std::vector<Ref<BaseScrollViewObject>> GetObjects() const;
@@ -77,7 +71,7 @@ class BaseScrollView : public TypedList {
   void Refresh(int toTop = 0, float toValue = -1);
 
   static constexpr NumericNameOrder SortByNumericNameAscending{1}, SortByNumericNameDesc{-1};
-  void SetSort(Arrangement::Comparison sortFunc);
+  void SetSort(Arrangement::Comparison sortFunc) override;
 
   // ---- The place.
   // Scrolls just as far as it takes to see the whole target.
@@ -91,11 +85,7 @@ class BaseScrollView : public TypedList {
   bool IsRecycleObjectPool = false;
   Ref<UIRecycleGrid> RecycleGrid;
   Ref<UIBar> scrollViewBar;
-  Ref<::ScrollView> ScrollView;
-  // Carries a Grid or a TableLayout.
-  Ref<WidgetContainer> Grid;
   Ref<BaseScrollViewObject> ObjectPrefab;
-  Ref<Label> HintEmptyLabel;
   // Fades the list in after each refresh.
   bool isTweenAlpha = false;
   // What it fades to; below 0 until that is known.
@@ -111,26 +101,20 @@ class BaseScrollView : public TypedList {
   void ShowRows(int count, DrawRow draw, ListPlace place) override;
   void ShowRecycled(int count, DrawRow draw, ListPlace place);
   using FillFunction = std::function<void(int index, BaseScrollViewObject& row, bool& res)>;
-  Routine Fill(int count, FillFunction setup, std::function<void()> endCallback, int toTop,
-               float toValue);
   void FillRows(int count, const FillFunction& setup);
   bool FillRow(int index, const FillFunction& setup);
-  Routine RefreshFlow(int toTop, float toValue);
+  Routine RefreshFlow(int toTop, float toValue) override;
   bool IsRecycling() const { return IsRecycleObjectPool && RecycleGrid; }
 
-  int _counter = 0;
-  // Grows with each fill, so that an older one stops.
-  int fills_ = 0;
   // For a list that was filled while it was hidden.
   std::optional<ListPlace> placeWhenShown_;
   ListRows<BaseScrollViewObject> Objects;
-  Arrangement::Comparison currentSortFunc;
   bool isDisableSupportUI = false;
   Ref<Object> gridOriginTransform;
   Vec3 gridOriginPosition;
 
-  FIELDS(BaseScrollView, TypedList, IsRecycleObjectPool, RecycleGrid, scrollViewBar, ScrollView,
-         Grid, ObjectPrefab, HintEmptyLabel, isTweenAlpha)
+  FIELDS(BaseScrollView, TypedList, IsRecycleObjectPool, RecycleGrid, scrollViewBar, ObjectPrefab,
+         isTweenAlpha)
 };
 
 template <typename T>
@@ -145,5 +129,6 @@ Routine BaseScrollView::ShowList(std::vector<T> list,
       setupFuc(index, list[static_cast<size_t>(index)], row, res);
     };
   }
-  return Fill(count, std::move(setup), std::move(endCallback), toTop, toValue);
+  FillRows(count, setup);
+  return EndFill(std::move(endCallback), toTop, toValue);
 }

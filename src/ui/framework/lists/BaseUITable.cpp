@@ -1,7 +1,6 @@
 #include "ui/framework/lists/BaseUITable.h"
 
 #include "engine/loop/FrameLoop.h"
-#include "engine/widgets/Label.h"
 #include "engine/widgets/ScrollView.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/lists/BaseScrollViewObject.h"
@@ -18,7 +17,7 @@ void BaseUITableObject::SetupUID(const std::string& _uid) {
 }
 
 void BaseUITable::created() {
-  if (!currentSortFunc) SetSort(BaseScrollView::SortByNumericNameDesc);
+  if (!isSorted_) SetSort(BaseScrollView::SortByNumericNameDesc);
   if (ObjectPrefab) ObjectPrefab->SetActive(false);
 }
 
@@ -26,6 +25,7 @@ void BaseUITable::created() {
 
 void BaseUITable::ShowRows(int count, DrawRow draw, ListPlace place) {
   if (ObjectPrefab) ObjectPrefab->SetActive(false);
+  if (fills_ == 0 && place == kListStays) place = kListToStart;
   SetSort(AsMade);
   FillRows(count, [&](int index, BaseUITableObject& row, bool&) { draw(row.GetObject(), index); });
   SetEmptyHint(count);
@@ -33,17 +33,6 @@ void BaseUITable::ShowRows(int count, DrawRow draw, ListPlace place) {
   if (!IsActive()) return;
   StopRoutine("refresh");
   StartRoutine(RefreshFlow(place, -1), "refresh");
-}
-
-Routine BaseUITable::Fill(int count, SetupFunction setup, std::function<void()> endCallback,
-                          int toTop, float toValue) {
-  const Ref<BaseUITable> self(this);
-  FillRows(count, setup);
-  const int fill = fills_;
-  co_await RefreshFlow(toTop, toValue);
-  if (!self || fill != fills_) co_return;
-  SetEmptyHint(_counter);
-  if (endCallback) endCallback();
 }
 
 void BaseUITable::FillRows(int count, const SetupFunction& setup) {
@@ -71,13 +60,9 @@ void BaseUITable::FillRows(int count, const SetupFunction& setup) {
 }
 
 void BaseUITable::SetEmptyHint(int listSize, const std::string& hint) {
-  const bool isEmpty = listSize < 1;
-  if (HintEmptyLabel) {
-    HintEmptyLabel->SetActive(isEmpty);
-    if (!hint.empty()) HintEmptyLabel->SetText(hint);
-  }
+  TypedList::SetEmptyHint(listSize, hint);
   for (const Ref<Object>& object : HintEmptyObject) {
-    if (object) object->SetActive(isEmpty);
+    if (object) object->SetActive(listSize < 1);
   }
 }
 
@@ -99,11 +84,6 @@ Routine BaseUITable::RefreshFlow(int toTop, float toValue) {
   }
   co_await NextFrame();
   if (self && ScrollView) PlaceList(*ScrollView, toTop, toValue);
-}
-
-void BaseUITable::SetSort(Arrangement::Comparison sortFunc) {
-  currentSortFunc = std::move(sortFunc);
-  SetRowOrder(Grid.Get(), currentSortFunc);
 }
 
 // ---- Rows

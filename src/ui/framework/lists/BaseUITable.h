@@ -12,8 +12,6 @@
 #include "ui/framework/lists/TypedList.h"
 
 class BaseUITableObject;
-class Label;
-class ScrollView;
 
 class BaseUITable : public TypedList {
  public:
@@ -26,16 +24,14 @@ class BaseUITable : public TypedList {
   template <typename T>
   Routine ShowList(const std::vector<T>& list, SetupFunction setupFuc = {},
                    std::function<void()> endCallback = {}, int toTop = 0, float toValue = -1) {
-    return Fill(static_cast<int>(list.size()), std::move(setupFuc), std::move(endCallback), toTop,
-                toValue);
+    FillRows(static_cast<int>(list.size()), setupFuc);
+    return EndFill(std::move(endCallback), toTop, toValue);
   }
   template <typename T>
   Routine ShowListWithInfo(std::vector<T> list,
                            std::type_identity_t<SetupFunctionWithInfo<T>> setupFuc = {},
                            std::function<void()> endCallback = {});
-  // How many rows the last fill set up.
-  int counter() const { return _counter; }
-  void SetEmptyHint(int listSize, const std::string& hint = {});
+  void SetEmptyHint(int listSize, const std::string& hint = {}) override;
 
   // In the order in which they were added, hidden ones too.
   const std::vector<Ref<BaseUITableObject>>& GetAllObjects() const { return objects.rows; }
@@ -53,31 +49,20 @@ class BaseUITable : public TypedList {
   void Clear();
   // Lays the rows out anew, over three frames, and leaves the scroll position.
   void Refresh();
-  void SetSort(Arrangement::Comparison sortFunc);
 
-  // Carries a Grid or a TableLayout.
-  Ref<WidgetContainer> Grid;
   Ref<BaseUITableObject> ObjectPrefab;
-  Ref<Label> HintEmptyLabel;
   std::vector<Ref<Object>> HintEmptyObject;
-  Ref<::ScrollView> ScrollView;
 
   void created() override;
 
  private:
   void ShowRows(int count, DrawRow draw, ListPlace place) override;
   void FillRows(int count, const SetupFunction& setup);
-  Routine Fill(int count, SetupFunction setup, std::function<void()> endCallback, int toTop,
-               float toValue);
-  Routine RefreshFlow(int toTop, float toValue);
+  Routine RefreshFlow(int toTop, float toValue) override;
 
-  int _counter = 0;
-  // Grows with each fill, so that an older one stops.
-  int fills_ = 0;
   ListRows<BaseUITableObject> objects;
-  Arrangement::Comparison currentSortFunc;
 
-  FIELDS(BaseUITable, TypedList, Grid, ObjectPrefab, HintEmptyLabel, HintEmptyObject, ScrollView)
+  FIELDS(BaseUITable, TypedList, ObjectPrefab, HintEmptyObject)
 };
 
 template <typename T>
@@ -90,5 +75,6 @@ Routine BaseUITable::ShowListWithInfo(std::vector<T> list,
     res = false;
     if (setupFuc) setupFuc(index, list[static_cast<size_t>(index)], row, res);
   };
-  return Fill(count, std::move(setup), std::move(endCallback), kListStays, -1);
+  FillRows(count, setup);
+  return EndFill(std::move(endCallback), kListStays, -1);
 }

@@ -11,10 +11,13 @@
 #include <functional>
 #include <memory>
 #include <stdexcept>
+#include <string>
 #include <vector>
 
 #include "engine/objects/Object.h"
 #include "ui/framework/lists/ListRows.h"
+
+class Label;
 
 class TypedList : public Component {
  public:
@@ -46,12 +49,32 @@ class TypedList : public Component {
   // In the order in which they are shown.
   virtual std::vector<Object*> GetSortObjects() const = 0;
 
+  // How many rows the last fill showed.
+  int counter() const { return _counter; }
+  // Shows the hint for a list without entries; a text that is not empty replaces its own.
+  virtual void SetEmptyHint(int listSize, const std::string& hint = {});
+  virtual void SetSort(Arrangement::Comparison sortFunc);
+
+  // Carries a Grid or a TableLayout.
+  Ref<WidgetContainer> Grid;
+  Ref<Label> HintEmptyLabel;
+  Ref<::ScrollView> ScrollView;
+
  protected:
   using DrawRow = std::function<void(Object& row, int index)>;
   virtual void ShowRows(int count, DrawRow draw, ListPlace place) = 0;
   // An order that leaves the rows as they were made.
   static int AsMade(const Object&, const Object&) { return 0; }
 
+  // Lays out what was filled by hand. A newer fill takes its place.
+  Routine EndFill(std::function<void()> endCallback, int toTop, float toValue);
+  virtual Routine RefreshFlow(int toTop, float toValue) = 0;
+
+  int _counter = 0;
+  // Grows with each fill, so that an older one stops.
+  int fills_ = 0;
+  bool isSorted_ = false;
+
  private:
-  FIELDS(TypedList, Component)
+  FIELDS(TypedList, Component, Grid, HintEmptyLabel, ScrollView)
 };
