@@ -9,11 +9,9 @@
 #include "battle/session/BattleSettlement.h"
 #include "battle/session/ReplayCheck.h"
 #include "battle/session/overlays/UIBattleStart.h"
-#include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
-#include "engine/device/StayAwake.h"
 #include "engine/loop/Time.h"
 #include "engine/models/MeshRenderer.h"
 #include "engine/objects/Object.h"
@@ -92,20 +90,9 @@ void TurnBaseBattleController::created() {
 
 void TurnBaseBattleController::started() {
   Instance = this;
-  awake_ = std::make_unique<StayAwake>();
   isAuto = ClientConfig::Get<bool>(Setting::battle_autoMode);
   isSpeedUp = ClientConfig::Get<bool>(Setting::battle_isSpeedUp);
-  switch (setup_.Prepare()) {
-    case BattleSetup::Outcome::Ready:
-      return StartBattle();
-    case BattleSetup::Outcome::CannotStart:
-      return BackToLobby();
-    case BattleSetup::Outcome::StoryOnly:
-      ReplayCheckPort::Current().setCheckProblem({});
-      return ExitReplay(true);
-    case BattleSetup::Outcome::Damaged:
-      return ExitReplay(false);
-  }
+  BattleControllerBase::started();
 }
 
 void TurnBaseBattleController::StartBattle() {
@@ -152,11 +139,6 @@ Routine TurnBaseBattleController::_TriggerEvent(std::string name, std::string ou
   if (!player) LogWarning("EventMode prefab didn't attach Script.");
   if (!player || !player->Load({.name = name, .outline = outline})) co_return screen->Destroy();
   co_await Until([screen] { return !screen; });
-}
-
-void TurnBaseBattleController::PlayBGM() const {
-  auto clip = setup_.map->bgm.empty() ? nullptr : FileManager::LoadBGM(setup_.map->bgm);
-  MusicManager::play(clip ? clip : FileManager::LoadBGM(ProjectConfig::BATTLE_DEFAULT_BGM), 1, 0);
 }
 
 // Hidden. Only players are introduced, so there is none without an opponent.

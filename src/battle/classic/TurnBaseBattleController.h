@@ -8,18 +8,15 @@
 
 #include "battle/classic/TurnBattleHost.h"
 #include "battle/rules/BattleDataCache.h"
-#include "battle/session/BattleSetup.h"
-#include "engine/objects/ComponentType.h"
+#include "battle/session/BattleControllerBase.h"
 
-class BattleSettlement;
-class StayAwake;
 class TurnBaseBattleUIBase;
 class TurnBattle;
 class TurnUnit;
 class UIBattleStart;
 class UIViewFlow;
 
-class TurnBaseBattleController : public Component, private TurnBattleHost {
+class TurnBaseBattleController : public BattleControllerBase, private TurnBattleHost {
  public:
   static constexpr float kNormalSpeed = 1.5f;
   // The one that started last.
@@ -30,8 +27,6 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
 
   static bool CanUseGuildSkill(int areaID);
 
-  // The map and the players.
-  const BattleSetup& setup() const { return setup_; }
   // Null when the battle could not be set up.
   TurnBattle* battle() const { return battle_.get(); }
   int TurnCount() const;
@@ -54,7 +49,7 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   // Only the first outcome counts.
   void ExitBattle(BATTLE_RESULT result) override;
   void ExitReplay(bool isCheckSucceed) override;
-  void BackToLobby();
+  void BackToLobby() override;
 
   void created() override;
   void started() override;
@@ -64,15 +59,12 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   float PlaySpeed = 1;
 
   Ref<TurnBaseBattleUIBase> turnBaseBattleUI;
-  // It knows where the result screen goes, the panels that stand in for it, and the black cover.
-  Ref<BattleSettlement> settlement;
   // May be missing.
   Ref<UIViewFlow> systemSetting;
 
  private:
-  void StartBattle();
+  void StartBattle() override;
   Routine Logic();
-  void PlayBGM() const;
   UIBattleStart* OpenBattleStartUI(const std::string& asset);
   Routine ShowVersusIntro();
   Routine AskToRetreat();
@@ -86,9 +78,7 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   bool OfferGuildSkillLesson() override;
   void PlayResultMusic(BATTLE_RESULT result) override;
 
-  BattleSetup setup_;
   std::unique_ptr<TurnBattle> battle_;
-  std::unique_ptr<StayAwake> awake_;
   double startTime_ = 0;
   bool hasExited_ = false, isAskingToRetreat_ = false;
   // One for each point that will be reported.
@@ -96,8 +86,8 @@ class TurnBaseBattleController : public Component, private TurnBattleHost {
   // The light on models, and its change in a second.
   float amb = 1, ambSpeed = 0.1f;
 
-  FIELDS(TurnBaseBattleController, Component, turnBaseBattleUI, settlement, systemSetting, amb,
+  FIELDS(TurnBaseBattleController, BattleControllerBase, turnBaseBattleUI, systemSetting, amb,
          ambSpeed)
   OPERATIONS(TurnBaseBattleController, ChangeSpeed, ToggleAuto, ShowCommand, OpenSetting,
-             RetreatBattle, BackToLobby)
+             RetreatBattle)
 };

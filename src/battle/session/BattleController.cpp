@@ -9,7 +9,6 @@
 #include "battle/session/BattleSettlement.h"
 #include "battle/session/ReplayCheck.h"
 #include "battle/session/UltimateLog.h"
-#include "core/files/FileManager.h"
 #include "core/scenes/EventNote.h"
 #include "core/scenes/TrackLogController.h"
 #include "engine/Log.h"
@@ -54,21 +53,6 @@ void BattleController::ModifyUnitMP(const EventNote::IEventData* data) {
 
 // ---- The start
 
-void BattleController::started() {
-  awake_ = std::make_unique<StayAwake>();
-  switch (setup_.Prepare()) {
-    case BattleSetup::Outcome::Ready:
-      return StartBattle();
-    case BattleSetup::Outcome::CannotStart:
-      return BackToLobby();
-    case BattleSetup::Outcome::StoryOnly:
-      ReplayCheckPort::Current().setCheckProblem({});
-      return ExitReplay(true);
-    case BattleSetup::Outcome::Damaged:
-      return ExitReplay(false);
-  }
-}
-
 void BattleController::StartBattle() {
   if (setup_.isReplay) {
     // The tool has computed it already.
@@ -106,12 +90,6 @@ Routine BattleController::PlayStartOverlay() {
   CloseControllUI();
   co_await Seconds(battleStartAnimationTime);
   OpenControllUI();
-}
-
-void BattleController::PlayBGM() {
-  if (Cache::isLobbyMode) return;
-  auto clip = setup_.map->bgm.empty() ? nullptr : FileManager::LoadBGM(setup_.map->bgm);
-  MusicManager::play(clip ? clip : FileManager::LoadBGM(ProjectConfig::BATTLE_DEFAULT_BGM), 1, 0);
 }
 
 // ---- For the display
@@ -236,7 +214,5 @@ void BattleController::ExitReplay(bool isCheckSucceed) {
   if (!isCheckSucceed) ReplayCheckPort::Current().SaveFailedReplay();
   BackToLobby();
 }
-
-void BattleController::BackToLobby() { settlement->BackToLobby(); }
 
 }  // namespace RBattleSystem::Client

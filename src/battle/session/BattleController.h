@@ -8,11 +8,8 @@
 #include <string>
 
 #include "battle/rules/BattleDataCache.h"
-#include "battle/session/BattleSetup.h"
-#include "engine/device/StayAwake.h"
-#include "engine/objects/ComponentType.h"
+#include "battle/session/BattleControllerBase.h"
 
-class BattleSettlement;
 class Camera;
 namespace EventNote {
 struct IEventData;
@@ -25,14 +22,12 @@ namespace RBattleSystem::Client {
 
 class BattlePlayer;
 
-class BattleController : public Component {
+class BattleController : public BattleControllerBase {
  public:
   // ---- For the display and its panels.
   // The simulation's own, which is a little ahead of the picture; null before there is one.
   const Data::BattleState* GetCurrentBattleState() const;
   IBattleSystem* GetBattleSystem() const { return battleSystem.get(); }
-  // The players and the map; both are there from the start of the battle on.
-  const BattleSetup& Setup() const { return setup_; }
   std::string areaName() const;
   Camera* GetCamera() const;
   void OpenControllUI();
@@ -44,7 +39,6 @@ class BattleController : public Component {
     Ref<Object> panel;
   };
   StartAnimation GetBattleStartAnimation() const;
-  void PlayBGM();
 
   // ---- Ending it.
   void TriggerBattleEnd(bool isWin);
@@ -52,15 +46,13 @@ class BattleController : public Component {
   void TriggerBattleEndLose();
   void TriggerBattleEndRetreat();
   void ExitBattle(BATTLE_RESULT result);
-  void ExitReplay(bool isCheckSucceed);
-  void BackToLobby();
+  void ExitReplay(bool isCheckSucceed) override;
   void Lose_ClickCloseCB() { BackToLobby(); }
 
   // Called in place of the exit when the battle runs inside the lobby.
   std::function<void()> lobbyModeCallback;
 
   Ref<BattlePlayer> battlePlayer;
-  Ref<BattleSettlement> settlement;
   // Both may be missing. The controls come when the overlay of the start has had its time.
   Ref<Object> battleStartPanelObject, controllUI;
   float battleStartAnimationTime = 0;
@@ -69,11 +61,10 @@ class BattleController : public Component {
 
   void created() override;
   void enabled() override;
-  void started() override;
   void disabled() override;
 
  private:
-  void StartBattle();
+  void StartBattle() override;
   Routine PlayStartOverlay();
   void ModifyUnitMP(const EventNote::IEventData* data);
   void OnBattleEnd(bool isWin);
@@ -81,15 +72,13 @@ class BattleController : public Component {
   void RecordLog();
   void TrackLog() const;
 
-  BattleSetup setup_;
   std::shared_ptr<IBattleSystem> battleSystem;
-  std::unique_ptr<StayAwake> awake_;
   bool isRetreat = false;
 
-  FIELDS(BattleController, Component, battlePlayer, settlement, battleStartPanelObject, controllUI,
+  FIELDS(BattleController, BattleControllerBase, battlePlayer, battleStartPanelObject, controllUI,
          battleStartAnimationTime, battleEndDelayTime)
   OPERATIONS(BattleController, OpenControllUI, CloseControllUI, TriggerBattleEndWin,
-             TriggerBattleEndLose, TriggerBattleEndRetreat, BackToLobby, Lose_ClickCloseCB)
+             TriggerBattleEndLose, TriggerBattleEndRetreat, Lose_ClickCloseCB)
 };
 
 }  // namespace RBattleSystem::Client

@@ -49,7 +49,7 @@ ScreenName NameOf(const std::string& path) {
 void BattleInfoPanel::OpenForBattle() {
   const auto& controller = TurnBaseBattleController::Instance;
   if (!controller || controller->IsDecided()) return;
-  Setup(*controller->setup().map);
+  Setup(*controller->Setup().map);
   UpdateTurn(controller->TurnCount());
   controller->OpenSetting();
 }

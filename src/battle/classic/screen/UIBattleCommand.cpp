@@ -143,7 +143,7 @@ void UIBattleCommand::OnBack() {
 
 void UIBattleCommand::OnGuildSkill() {
   Play(Sound::click);
-  const BattleSetup& battle = Controller().setup();
+  const BattleSetup& battle = Controller().Setup();
   const auto master = BattleSetup::MakeGuildMaster(*battle.map, *battle.myPlayerData->profile);
   if (master) GuildSkill->OpenForTurn(master, [self = Ref(this)] { self->OnGuildSkillChosen(); });
 }
