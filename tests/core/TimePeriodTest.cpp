@@ -37,6 +37,17 @@ class TimePeriodTest : public CoreTest {
 using RestTimeType = TimePeriod::RestTimeType;
 }  // namespace
 
+TEST_F(TimePeriodTest, CountsTheHourThatSummerTimeSkips) {
+  const DateTime change(2024, 3, 31, 1), now = change - TimeSpan::FromHours(2);
+  Clock::Use({[now] { return now; },
+              [change](DateTime utc) { return TimeSpan::FromHours(utc < change ? 1 : 2); }});
+  const TimePeriod dated("2024/3/30 10:00", "2024/3/31 8:00", 0);
+  EXPECT_EQ(dated.GetRestTime(), TimeSpan::FromHours(7));
+  EXPECT_EQ(dated.GetTC_RestTime(), "7 hours");
+  const TimePeriod lasting("2024/3/31 0:00", "", 3 * 60 * 60);
+  EXPECT_EQ(lasting.GetEndTime(), DateTime(2024, 3, 31, 4));
+}
+
 TEST_F(TimePeriodTest, IsOpenBetweenItsDates) {
   TimePeriod always("", "", {}, 0, 24, 0);
   TimePeriod dates("2024/4/3 10:00+08:00", "2024/4/5 10:00+08:00", 0);

@@ -8,6 +8,7 @@
 #include "core/time/Dates.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
+#include "engine/values/Clock.h"
 #include "engine/values/DateNames.h"
 #include "engine/values/TextFormat.h"
 
@@ -66,8 +67,9 @@ DateTime TimePeriod::GetBeginTime() const {
 
 DateTime TimePeriod::GetEndTime() const {
   if (durationSec > 0) {
-    if (dateBegin.empty()) return DateTime::MaxValue;
-    return GetBeginTime() + TimeSpan::FromSeconds(durationSec);
+    const DateTime begin = dateBegin.empty() ? DateTime::MaxValue : GetBeginTime();
+    if (begin == DateTime::MaxValue) return begin;
+    return Clock::ToLocal(Clock::ToUtc(begin) + TimeSpan::FromSeconds(durationSec));
   }
   return dateEnd.empty() ? DateTime::MaxValue : Read(dateEnd, DateTime::MinValue);
 }
@@ -88,7 +90,7 @@ bool TimePeriod::IsInTime(DateTime now, bool ignoreHourAndWeek) const {
 }
 
 TimeSpan TimePeriod::GetRestTime() const {
-  return dateEnd.empty() ? TimeSpan() : GetEndTime() - ServerTime();
+  return dateEnd.empty() ? TimeSpan() : Clock::Between(ServerTime(), GetEndTime());
 }
 
 bool TimePeriod::IsToday(DateTime target) {
@@ -143,7 +145,7 @@ std::string TimePeriod::GetTC_RestTime(RestTimeType& type) const {
     return Caption::Get("ui_passed_noLimit");
   }
   type = RestTimeType::NORMAL;
-  return GetTimePassed(end - now, false);
+  return GetTimePassed(Clock::Between(now, end), false);
 }
 
 // Windows by hour end today, those by weekday on the coming Sunday. Their clock is that of the

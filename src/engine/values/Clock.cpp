@@ -50,6 +50,13 @@ DateTime Clock::ToUtc(DateTime local) {
   return local - Offset(guess);
 }
 
+TimeSpan Clock::Between(DateTime from, DateTime to) {
+  const auto isDate = [](DateTime time) {
+    return time != DateTime::MinValue && time != DateTime::MaxValue;
+  };
+  return isDate(from) && isDate(to) ? ToUtc(to) - ToUtc(from) : to - from;
+}
+
 void Clock::Use(Source source) { CurrentSource() = std::move(source); }
 
 void Clock::Fix(DateTime utcNow, TimeSpan offset) {

@@ -13,6 +13,9 @@ class Clock {
 
   static DateTime ToLocal(DateTime utc);
   static DateTime ToUtc(DateTime local);
+  // What passes from one date of the device's zone to another, also across a change between summer
+  // and winter time.
+  static TimeSpan Between(DateTime from, DateTime to);
   // What the device's zone is ahead of UTC at that moment.
   static TimeSpan Offset(DateTime utc);
 

@@ -31,8 +31,7 @@ std::string ExpeditionClock::Text(int seconds) {
 }
 
 TimeSpan ExpeditionClock::Since(DateTime start) {
-  const DateTime now = ServerUtil::serverTime();
-  return start == DateTime::MinValue ? now - start : Clock::ToUtc(now) - Clock::ToUtc(start);
+  return Clock::Between(start, ServerUtil::serverTime());
 }
 
 int ExpeditionClock::Elapsed(DateTime start) const {
