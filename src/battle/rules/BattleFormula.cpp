@@ -20,11 +20,10 @@ namespace {
 constexpr int kShieldBuff = 89904;
 constexpr int kNoLimit = std::numeric_limits<int>::max();
 
-// Read once from the configuration. A missing or negative value is no factor.
+// Read once from the configuration.
 struct Factors {
   static double Read(const char* key, double fallback) {
-    double value = ConfigDoubleData::GetInstance().GetConfig(key, -1);
-    return value < 0 ? fallback : value;
+    return ConfigDoubleData::GetInstance().GetFactor(key, fallback);
   }
 
   double damageP = Read("btf_damageFactor", 5);

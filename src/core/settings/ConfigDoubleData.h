@@ -9,4 +9,6 @@ class ConfigDoubleData : public ConfigTable<double> {
 
   // The default stands in for a key that the table lacks, which is logged.
   double GetConfig(std::string_view key, double defaultValue);
+  // Neither a missing nor a negative value is a factor.
+  double GetFactor(std::string_view key, double fallback);
 };

@@ -67,6 +67,11 @@ double ConfigDoubleData::GetConfig(std::string_view key, double defaultValue) {
   return record ? record->content : defaultValue;
 }
 
+double ConfigDoubleData::GetFactor(std::string_view key, double fallback) {
+  const double value = GetConfig(key, -1);
+  return value < 0 ? fallback : value;
+}
+
 ConfigStringData& ConfigStringData::GetInstance() { return Singleton<ConfigStringData>(); }
 
 std::string ConfigStringData::GetConfig(std::string_view key) {

@@ -18,8 +18,7 @@ struct CardGrowth {
   static const CardGrowth& Current() { return Singleton<CardGrowth>(); }
 
   static double Read(std::string_view key, double fallback) {
-    double value = ConfigDoubleData::GetInstance().GetConfig(key, -1);
-    return value < 0 ? fallback : value;
+    return ConfigDoubleData::GetInstance().GetFactor(key, fallback);
   }
 
   double rareBoost = Read("btf_rareBoost", 0.25);
