@@ -3,6 +3,7 @@
 
 #include "core/files/FileManager.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Areas.h"
 #include "engine/widgets/Button.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
@@ -28,6 +29,18 @@ void Dismiss(Player& player, std::string_view button) {
   player.Tap(button);
 }
 
+// What the narrator says hides what the hand is on.
+bool IsInTheWay(const TutorialSystem& tutorial) {
+  const Object& lesson = tutorial.GetObject().GetInChildren<TutorialStep>()->GetObject();
+  const auto areaOf = [&lesson](const char* path) {
+    const Object& object = *lesson.Find(path);
+    return AreaIn(lesson, object, AreaOf(object));
+  };
+  const Rect words = areaOf("speech/words/board"), target = areaOf("pointer/frame");
+  return words.Left() < target.Right() && target.Left() < words.Right() &&
+         words.Bottom() < target.Top() && target.Bottom() < words.Top();
+}
+
 // Reads every line and touches what the hand is on; answers the tutorials that came.
 std::string FollowAll(Player& player) {
   std::string names;
@@ -39,6 +52,7 @@ std::string FollowAll(Player& player) {
           const std::string awaited = tutorial->GetCurrentWaittingEventID();
           // After its last line a tap would reach what lies below.
           if (!awaited.empty()) {
+            EXPECT_FALSE(IsInTheWay(*tutorial)) << awaited;
             player.Tap(awaited);
           } else if (player.Sees("tutorial_next")) {
             player.TapAt({640, 360});

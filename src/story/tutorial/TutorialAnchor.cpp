@@ -1,10 +1,12 @@
 #include "story/tutorial/TutorialAnchor.h"
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <vector>
 
 #include "core/settings/ClientConfig.h"
+#include "engine/widgets/Areas.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Toggle.h"
@@ -56,12 +58,28 @@ Object* FindTarget(const std::string& id) {
 
 float RaisedToEven(float length) { return std::ceil(length / 2) * 2; }
 
+// The way on which the words leave the target free and stay on the screen: the shorter one to a
+// side, else up. None where they are in nobody's way, or have nowhere to go.
+Vec2 WayAside(const Rect& words, const Rect& target) {
+  constexpr float kGap = 16, kWidest = 928, kHighest = 508;
+  const float left = target.Left() - kGap - words.Right();
+  const float right = target.Right() + kGap - words.Left();
+  const float up = target.Top() + kGap - words.Bottom();
+  if (left >= 0 || right <= 0 || up <= 0 || target.Bottom() >= words.Top()) return {};
+  const bool fitsLeft = words.Left() + left >= -kWidest;
+  const bool fitsRight = words.Right() + right <= kWidest;
+  if (fitsLeft && (!fitsRight || -left <= right)) return {left, 0};
+  if (fitsRight) return {right, 0};
+  return {0, words.Top() + up <= kHighest ? up : 0};
+}
+
 }  // namespace
 
 // ---- The pointer
 
 void TutorialAnchor::afterFrame() {
   if (TutorialSystem::InTutorial()) go = FindTarget(FollowButtonID);
+  if (speech && (go || FollowButtonID.empty())) speech->SetPosition({});
   if (!go) return GetObject().SetWorldPosition(kOffScreen);
 
   auto* row = go->GetInParents<BaseScrollViewObject>();
@@ -75,6 +93,16 @@ void TutorialAnchor::afterFrame() {
     const Vec2 size = widget->Size() + widgetThresold;
     autoSizeWidget->SetSize({RaisedToEven(size.x), RaisedToEven(size.y)});
   }
+  if (speech && words && autoSizeWidget) ClearView();
+}
+
+void TutorialAnchor::ClearView() {
+  const Object& space = *speech->Parent();
+  const auto areaOf = [&space](const Object& object) {
+    return AreaIn(space, object, AreaOf(object));
+  };
+  const Vec2 way = WayAside(areaOf(*words), areaOf(autoSizeWidget->GetObject()));
+  speech->SetPosition({way.x, way.y});
 }
 
 Routine TutorialAnchor::Focus(Ref<BaseScrollViewObject> row, Ref<Object> target, std::string id) {

@@ -23,16 +23,19 @@ class TutorialAnchor : public Component {
 
  private:
   Routine Focus(Ref<BaseScrollViewObject> row, Ref<Object> target, std::string id);
+  void ClearView();
 
   // Takes the target's size, and this much more.
   Ref<Widget> autoSizeWidget;
   Vec2 widgetThresold;
+  // Steps aside while the words in it would cover the target. Either may be missing.
+  Ref<Object> speech, words;
 
   Ref<Object> go, lastFocusedObject;
   std::string lastFocusedButtonID;
   bool isFocusingScrollView = false;
 
-  FIELDS(TutorialAnchor, Component, FollowButtonID, autoSizeWidget, widgetThresold)
+  FIELDS(TutorialAnchor, Component, FollowButtonID, autoSizeWidget, widgetThresold, speech, words)
 };
 
 // Gives a pointer something to point at that is no control.
