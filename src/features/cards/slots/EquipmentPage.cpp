@@ -148,6 +148,11 @@ void EquipmentPage::ShowSlot(UIEquipmentInfo& cell, int slot) {
   cell.ShowDisableMask(IsLocked(View(), slot));
   cell.clickCB = [this, slot](auto&, auto) { ClickEquipmentSlotCB(slot); };
   cell.longPressCB = [this, piece](auto&, auto) { OpenAssetDetail(piece); };
+  if (!View().IsOwn()) {
+    // To be looked at, as anywhere.
+    cell.longPressCB = {};
+    cell.clickCB = [](UITemplateCard& tapped, auto) { tapped.LongPressThis(); };
+  }
   if (auto* button = cell.GetComponent<Button>()) {
     button->buttonID = "EquipedEquipment_" + std::to_string(slot);
     button->RegisterID();
@@ -155,7 +160,6 @@ void EquipmentPage::ShowSlot(UIEquipmentInfo& cell, int slot) {
 }
 
 void EquipmentPage::ClickEquipmentSlotCB(int slot) {
-  if (!View().IsOwn()) return OpenAssetDetail(View().Worn(slot));
   if (IsLocked(View(), slot)) return void(StartRoutine(OfferPotential()));
   if (!equipAssetPanel || !IsEquipmentSlotValid(View(), slot)) return ChangeEquipCB(slot);
   selectingEquipmentSlotID = slot;
@@ -173,10 +177,9 @@ Routine EquipmentPage::OfferPotential() {
 void EquipmentPage::OpenAssetDetail(Piece piece) {
   const Ref detail = piece ? UIEquipmentInfo::GetEquipDetailUI(piece->id) : nullptr;
   if (!detail) return;
-  EquipmentCallbacks callbacks;
-  callbacks.unbindCB = [detail](const Piece&, int) { detail->Close(); };
-  if (View().IsOwn()) callbacks.refreshPanelCB = Profile().Refresher();
-  detail->InitialForDetail(0, piece, std::move(callbacks));
+  detail->InitialForDetail(0, piece,
+                           {.unbindCB = [detail](const Piece&, int) { detail->Close(); },
+                            .refreshPanelCB = Profile().Refresher()});
 }
 
 // ---- Picking beside the slots
