@@ -34,6 +34,13 @@ const std::vector<RBattleReplayLogCommand>& Recorded() {
   return Cache::battleReplayLog->rbattleUltLogs;
 }
 
+// Those of one tick stand side by side in the log, but for what ends or lands with them. By the
+// same tick of the next wave it has grown by all of its steps.
+bool AreApart(const RBattleReplayLogCommand& one, const RBattleReplayLogCommand& next) {
+  constexpr int kMostBetween = 32;
+  return one.time != next.time || next.logIndex - one.logIndex > kMostBetween;
+}
+
 std::vector<RBattleReplayLogCommand> UltimatesIn(const RBattleSystem::Data::BattleLogList& log) {
   std::vector<RBattleReplayLogCommand> ultimates;
   for (const Entry* entry : log) {
@@ -96,8 +103,8 @@ void LaneReplay::Simulate(int lastLimit) {
   battleSystem->GenerateBattleLog();
 
   for (auto first = Recorded().begin(); first != Recorded().end();) {
-    const auto end = std::find_if(first, Recorded().end(),
-                                  [&](const Ultimate& other) { return other.time != first->time; });
+    auto end = std::adjacent_find(first, Recorded().end(), AreApart);
+    if (end != Recorded().end()) ++end;
     PlayTick({first, end});
     first = end;
   }

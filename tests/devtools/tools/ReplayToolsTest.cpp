@@ -138,6 +138,14 @@ TEST(LaneTool, PassesHonestBattlesAndNamesTheOthers) {
   }
 }
 
+int TickOfLastUltimate(const RBattleSystem::Data::BattleLogList& log) {
+  int tick = 0;
+  for (const auto* entry : log) {
+    if (entry->actType == RBattleSystem::Data::BattleActionType::UltimateSkill) tick = entry->time;
+  }
+  return tick;
+}
+
 // Fights the stored battle anew without a screen, with another seed and other taps.
 BattleLog FightAnew(BattleLog stored, int seed) {
   const auto log = BattleReplayLog::Unpack(stored.battleReplayLog);
@@ -154,16 +162,21 @@ BattleLog FightAnew(BattleLog stored, int seed) {
   battle.GenerateBattleLog();
   Random chance(static_cast<uint64_t>(seed));
   const float eagerness = chance.Range(0.01f, 0.9f);
-  for (int wave = 0, tick = 0; battle.IsGeneratingBattleLog();) {
+  for (int wave = 0, tick = 0, awaited = 0; battle.IsGeneratingBattleLog();) {
     for (int actor : {2, 0, kHeroineIndex, 3, 1}) {
+      if (tick < awaited) break;
       if (chance.Value() > eagerness || battle.AddUltimateSkill(actor, tick)) continue;
       if (seed % 2) battle.SwitchAutoImmediatelyUltimateSkill(actor);
     }
     if (chance.Value() < 0.02f) battle.SetHeroineSkillIndex(chance.Range(0, 3));
     battle.SetSimulateWave(wave);
-    battle.SetSimulateTillTime(tick += chance.Range(1, 12));
+    tick = tick < awaited ? awaited : tick + chance.Range(1, 12);
+    battle.SetSimulateTillTime(tick);
     battle.Advance();
-    if (battle.GetCurrentBattleState().wave > wave) ++wave, tick = 0;
+    if (battle.GetCurrentBattleState().wave == wave) continue;
+    ++wave, tick = 0;
+    // Some go on at the very tick at which the wave before was decided.
+    if (seed % 3 == 0) awaited = TickOfLastUltimate(battle.GetBattleLog());
   }
   log->rbattleUltLogStrings.clear();
   for (const auto& used :
@@ -182,19 +195,22 @@ TEST(LaneTool, FindsTheWaveAndTheMomentOfEveryCommand) {
   stored.result = BATTLE_RESULT::WIN;
   ReplayBatch& batch = ReplayBatch::Current();
   LaneReplay replay;
-  int inLaterWaves = 0, armed = 0;
+  int inLaterWaves = 0, atTheSameTick = 0, armed = 0;
   for (int seed = 1; seed <= 150; ++seed) {
     batch.Take(FightAnew(stored, seed));
     ASSERT_TRUE(replay.InitializeSettings());
     replay.BattleSimulationByLog();
     ASSERT_TRUE(batch.CheckFailedList.empty()) << "seed " << seed;
-    int tick = 0;
+    int tick = 0, place = 0;
     for (const auto& used : BattleDataCache::battleReplayLog->rbattleUltLogs) {
+      atTheSameTick += used.time == tick && used.logIndex > place + 100;
       inLaterWaves += used.time < std::exchange(tick, used.time);
+      place = used.logIndex;
       armed += used.type == 1 && used.param < 4;
     }
   }
   EXPECT_GT(inLaterWaves, 50);
+  EXPECT_GT(atTheSameTick, 5);
   EXPECT_GT(armed, 50);
 }
 
