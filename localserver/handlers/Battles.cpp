@@ -95,7 +95,8 @@ void TakeStars(Account& account, const Json& quest, const Json& report, Spoils& 
   }
   // Won without a star is won as well.
   if (stars.Size() == 0) stars.Add(0);
-  spoils.more.Set("starCondition", earned);
+  // A story has no conditions to show.
+  if (!quest["isPureStory"].ToBool()) spoils.more.Set("starCondition", earned);
 }
 
 // How often the quest's area may be played.

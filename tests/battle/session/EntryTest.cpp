@@ -127,6 +127,9 @@ TEST(StoryQuest, ThatIsNewEndsOnASettleScreen) {
     player.WaitUntil([] { return !IsBlocked(); }, "lobby");
     player.WaitFor("result_close");
     player.Settle();
+    // A chest stands where a battle shows its stars.
+    EXPECT_TRUE(player.Sees("head/chest"));
+    EXPECT_FALSE(player.Sees("head/first"));
     player.Picture("story-quest-" + std::to_string(quest));
     player.Tap("result_close");
     player.Settle();
