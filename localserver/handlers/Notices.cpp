@@ -1,5 +1,8 @@
 #include "localserver/Notices.h"
 
+#include "localserver/Handler.h"
+#include "localserver/ServerTime.h"
+
 void TellNotices(Account& account) {
   const Json::List& waiting = account["_notices"].Items();
   if (!waiting.empty()) account.also.Set("Notify", waiting.front());
@@ -17,4 +20,17 @@ const Action setNotifyFinish("SetNotifyFinish", [](Account& account, const Json&
   }
   TellNotices(account);
 });
+
+// The board, before and after signing in. Each notice bears the date on which it was last hung up.
+Json TellBoard(const Call& call) {
+  Json board = Json::Array();
+  for (Json notice : ServerData::Of(call.server)["account/notices"].Items()) {
+    const int64_t span = notice["_days"].ToInt() * kDay;
+    notice.Set("date", ServerDate(ServerTime() / span * span));
+    board.Add(std::move(notice));
+  }
+  return Json::Object({{"errorCode", 0}, {"webcontent", board.Write()}});
+}
+const Handler getAnnouncement("GetAnnouncement", TellBoard);
+const Handler getWebviewContent("GetWebviewContent", TellBoard);
 }  // namespace

@@ -546,7 +546,7 @@ TEST_F(ContentTest, EveryDownloadIsServed) {
       if (!address.empty() && !IsServed(address)) Report(table, row, member, address);
     }
   }
-  Json notices = Json::Parse(Answer("GetAnnouncement")["webcontent"].ToText());
+  const Json notices = Answer("account/notices");
   for (const Json& notice : notices.Items()) {
     if (!IsServed(notice["bannerURL"].ToText())) Report("notice", notice, "bannerURL", "");
   }

@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/sound/AudioSource.h"
+#include "engine/values/Clock.h"
 #include "engine/values/Json.h"
 #include "player/Greetings.h"
 #include "player/PlayerInLobby.h"
@@ -113,7 +115,11 @@ TEST(Notices, TheLobbyShowsThemOnceADayAndOnDemand) {
   Press(player, "House rules");
   EXPECT_TRUE(player.Sees("Wipe your feet"));
   EXPECT_FALSE(player.Sees("Wear something"));
-  EXPECT_EQ(player.Read("date"), "2026/1/1");
+  // It was hung up in these four weeks, and not tomorrow.
+  const std::optional<DateTime> date = DateTime::Parse(player.Read("date"));
+  ASSERT_TRUE(date);
+  EXPECT_GE(*date, Clock::Now() - TimeSpan::FromDays(29));
+  EXPECT_LE(*date, Clock::Now());
   player.Picture("notices");
 
   player.StartAgain();

@@ -1,7 +1,5 @@
-"""The notices that hang on the board now, as the local server answers them."""
-import json
-
-from source import CONTENT, THINGS, write_file
+"""The notices that hang on the board now, for the local server. Each is hung up anew every so many `days`."""
+from source import CONTENT, THINGS, write_list
 from town import banner
 
 NOTICES = {notice['id']: notice for notice in THINGS['notices']}
@@ -13,13 +11,9 @@ def _notice(order, pinned):
     return {'caption': {'en': notice['title'].format(*fill)}, 'id': order, 'order': order,
             'info': {'en': '\n'.join(notice['text']).format(*fill)},
             'bannerURL': banner(pinned['banner']), 'imageURL': banner(pinned['banner']), 'image_width': 960,
-            'image_height': 320, 'date': pinned['date']}
+            'image_height': 320, '_days': pinned['days']}
 
 
 def make():
     board = [_notice(len(THINGS['board']) - place, pinned) for place, pinned in enumerate(THINGS['board'])]
-    answer = json.dumps({'errorCode': 0, 'webcontent': json.dumps(board, ensure_ascii=False)},
-                        ensure_ascii=False, indent=2)
-    for address in ('GetAnnouncement', 'GetWebviewContent'):
-        write_file(CONTENT / 'answers' / (address + '.json'),
-                   '// Made by make/tables from world/things.json.\n' + answer + '\n')
+    write_list(CONTENT / 'answers/account/notices.json', board)
