@@ -37,7 +37,9 @@ const std::string& Key() { return BuiltInContent::Setting("gatewayCryptKey"); }
 const std::string& Vector() { return BuiltInContent::Setting("gatewayCryptIV"); }
 }  // namespace
 
-bool GameServerWire::Read(std::string_view function, const std::string& body, Request& request) {
+std::string GameServerWire::Read(std::string_view function, const std::string& body,
+                                 Request& request) {
+  const std::string unknown = "401", elsewhere = "800";
   Json json = Json::Parse(body);
   request.sessionID = json["sessionID"].ToText();
   std::string parameters = json["param"].ToText();
@@ -46,15 +48,16 @@ bool GameServerWire::Read(std::string_view function, const std::string& body, Re
     if (NeedsNoSession(function)) {
       parameters = DeEncode::Decrypt(parameters, Key(), Vector()).value_or("");
     } else {
-      if (session.key.empty()) return false;
+      if (session.key.empty()) return unknown;
+      if (session.isLeft) return elsewhere;
       parameters = DeEncode::DecryptFast(parameters, session.key);
     }
   } catch (const std::invalid_argument&) {
-    return false;
+    return unknown;
   }
   request.parameters = Json::Parse(parameters);
-  return request.parameters.IsObject() &&
-         (NeedsNoSession(function) || request.parameters["UID"].ToText() == session.uid);
+  const bool isOwn = NeedsNoSession(function) || request.parameters["UID"].ToText() == session.uid;
+  return request.parameters.IsObject() && isOwn ? "" : unknown;
 }
 
 std::string GameServerWire::Write(std::string_view function, const std::string& sessionID,
@@ -86,14 +89,19 @@ GameServerWire::Session GameServerWire::Find(const std::string& sessionID) {
 Json GameServerWire::CreateSession(std::string uid) {
   std::string id = DrawText(24), key = DrawText(32);
   std::lock_guard lock(mutex_);
-  sessions_[id] = {key, std::move(uid)};
+  sessions_[id] = {.key = key, .uid = std::move(uid)};
   return Json::Object({{"sessionID", ToBase64(id)}, {"sessionKey", key}});
 }
 
-void GameServerWire::SignIn(const std::string& sessionID, std::string uid) {
+void GameServerWire::SignIn(const std::string& sessionID, const std::string& uid) {
   std::lock_guard lock(mutex_);
-  auto session = sessions_.find(sessionID);
-  if (session != sessions_.end()) session->second.uid = std::move(uid);
+  for (auto& [id, session] : sessions_) {
+    if (id == sessionID) {
+      session.uid = uid;
+    } else if (session.uid == uid) {
+      session.isLeft = true;
+    }
+  }
 }
 
 Json GameServerWire::AskForCaptcha(const std::string& offset) {

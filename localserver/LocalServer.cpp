@@ -155,7 +155,8 @@ std::string LocalServer::AnswerWith(const std::string& reply, const httplib::Req
                                     const std::string& path) {
   if (!IsGameServer(request, path)) return reply;
   GameServerWire::Request read;
-  if (!wire_.Read(path, request.body, read)) return GameServerWire::WriteError("401");
+  const std::string error = wire_.Read(path, request.body, read);
+  if (!error.empty()) return GameServerWire::WriteError(error);
   return wire_.Write(path, read.sessionID, Json(reply));
 }
 
@@ -163,7 +164,8 @@ std::optional<std::string> LocalServer::AnswerGameServer(const std::string& func
                                                          const std::string& body,
                                                          const Misbehaviour& how) {
   GameServerWire::Request request;
-  if (!wire_.Read(function, body, request)) return GameServerWire::WriteError("401");
+  const std::string error = wire_.Read(function, body, request);
+  if (!error.empty()) return GameServerWire::WriteError(error);
   {
     std::lock_guard lock(mutex_);
     told_[function] = request.parameters;

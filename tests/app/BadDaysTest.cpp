@@ -2,7 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/values/Clock.h"
+#include "model/ClientData.h"
+#include "model/account/LocalDataCacheObject.h"
 #include "player/Road.h"
+#include "player/SecondPlayer.h"
 
 namespace {
 
@@ -48,7 +51,9 @@ TEST(BadDays, ARefusedLoginBringsTheStartButtonBack) {
 TEST(BadDays, ASessionTakenOverElsewhereLeadsBackToTheTitle) {
   Player player;
   GoToDownload(player);
-  player.Server().Misbehave({.path = "GetUserData", .error = "800"});
+  const LocalDataCacheObject& own = *ClientData::instance().myLocalDataCache;
+  const Json identity = Json::Object({{"seqID", own.seqID}, {"deviceID", own.deviceID}});
+  SecondPlayer(player.Server(), "Robin").Ask("Login", {{"userCache", identity}});
   player.Tap("popup_ok");
   player.WaitFor("signed in on another device", 60);
   player.Picture("bad-day-elsewhere");
