@@ -4,12 +4,15 @@
 #include <map>
 #include <set>
 
+#include "ChangeMemory.h"
 #include "ContentProblem.h"
 #include "PackageSource.h"
 #include "SourceFiles.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Template.h"
 #include "engine/packages/AssetField.h"
+#include "engine/packages/PackageCache.h"
+#include "engine/values/Fields.h"
 
 namespace fs = std::filesystem;
 
@@ -65,9 +68,63 @@ void CheckSprites(const Json& object, const std::map<std::string, Names>& sprite
   }
   for (const Json& child : object["children"].Items()) CheckSprites(child, sprites, problems);
 }
+
+// Remembers which templates were sound, so that only those are read again in which something has
+// changed: they themselves, what they include, or `surroundings`, in which they find all else.
+class SoundTemplates {
+ public:
+  using States = std::map<std::string, std::string>;
+
+  SoundTemplates(fs::path file, std::string surroundings, States states)
+      : file_(std::move(file)), surroundings_(std::move(surroundings)), states_(std::move(states)) {
+    if (fs::exists(file_)) ReadJson(ReadSource(file_), before_);
+  }
+
+  bool Has(const std::string& name) {
+    const auto last = before_.find(name);
+    if (last == before_.end() || last->second.state != StateWith(name, last->second.includes)) {
+      return false;
+    }
+    now_[name] = last->second;
+    return true;
+  }
+  void Add(const std::string& name, const Names& includes) {
+    const std::vector<std::string> list(includes.begin(), includes.end());
+    now_[name] = {list, StateWith(name, list)};
+  }
+  void Save() const { WriteResult(file_, WriteJson(now_)); }
+
+ private:
+  struct Sound {
+    std::vector<std::string> includes;
+    std::string state;
+    FIELDS(Sound, void, includes, state)
+  };
+
+  std::string StateWith(const std::string& name, const std::vector<std::string>& includes) {
+    std::string all = surroundings_ + states_[name];
+    for (const std::string& include : includes) all += states_[include];
+    return PackageCache::HashOf(all);
+  }
+
+  fs::path file_;
+  std::string surroundings_;
+  States states_;
+  std::map<std::string, Sound> before_, now_;
+};
+
+std::string ListOf(const std::map<std::string, Names>& groups) {
+  std::string list;
+  for (const auto& [group, names] : groups) {
+    list += "\n" + group;
+    for (const std::string& name : names) list += " " + name;
+  }
+  return list;
+}
 }  // namespace
 
-void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& packages) {
+void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& packages,
+                    const fs::path& memory) {
   // By kind, as "package/name".
   std::map<std::string, Names> assets;
   for (const PackageSource& package : packages) {
@@ -85,34 +142,45 @@ void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& p
 
   std::map<std::string, Json> templates;
   std::map<std::string, fs::path> files;
+  SoundTemplates::States states;
   for (const fs::path& file : TemplateFiles(content)) {
     std::string name = TemplateName(content, file);
     templates.emplace(name, ReadSourceJson(file));
     files.emplace(name, file);
+    states.emplace(name, StateOf({file}));
   }
   for (const PackageSource& package : packages) {
     for (const auto& [name, text] : package.models) {
       templates.emplace(package.name + "/" + name, Json::Parse(text));
       files.emplace(package.name + "/" + name, package.name + "/" + name);
+      states.emplace(package.name + "/" + name, PackageCache::HashOf(text));
     }
   }
-  auto include = [&](const std::string& name) {
-    auto found = templates.find(name);
-    return found == templates.end() ? nullptr : &found->second;
-  };
 
   const std::map<std::string, Names> sprites = SpritesByAtlas(content);
+  const std::string program = StateOf({fs::read_symlink("/proc/self/exe")});
+  SoundTemplates sound(memory, PackageCache::HashOf(program + ListOf(assets) + ListOf(sprites)),
+                       std::move(states));
   std::string all;
   for (const auto& [name, json] : templates) {
+    if (sound.Has(name)) continue;
+    Names includes;
+    const auto include = [&](const std::string& wanted) {
+      includes.insert(wanted);
+      auto found = templates.find(wanted);
+      return found == templates.end() ? nullptr : &found->second;
+    };
     std::vector<TemplateProblem> problems;
     ReadTemplate(json, include, problems).Destroy();
     CheckSprites(json, sprites, problems);
+    if (problems.empty()) sound.Add(name, includes);
     for (const TemplateProblem& problem : problems) {
       all += ContentProblem(files[name], problem.line, problem.text).what();
       all += "\n";
     }
   }
   checkAsset = {};
+  sound.Save();
   if (all.empty()) return;
   all.pop_back();
   throw std::runtime_error(all);

@@ -7,6 +7,8 @@
 
 struct PackageSource;
 
-// Throws ContentProblem that names every problem with its file and line.
+// Throws ContentProblem that names every problem with its file and line. What was sound before is
+// read again only when something in it has changed; `memory` is the file that keeps this.
 void CheckTemplates(const std::filesystem::path& content,
-                    const std::vector<PackageSource>& packages);
+                    const std::vector<PackageSource>& packages,
+                    const std::filesystem::path& memory);

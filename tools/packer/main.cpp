@@ -52,7 +52,7 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
     named.insert(named.end(), source.files.begin(), source.files.end());
   }
   memory.Check("templates", named, [&] {
-    CheckTemplates(content, sources);
+    CheckTemplates(content, sources, out / "templates.json");
     CheckScripts(sources);
   });
 
