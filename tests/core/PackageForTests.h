@@ -10,10 +10,15 @@
 #include <vector>
 
 #include "engine/files/Files.h"
+#include "engine/objects/Template.h"
 
 using PackageFiles = std::vector<std::pair<std::string, std::string>>;
 
-inline std::string MakePackage(const PackageFiles& files) {
+inline std::string MakePackage(PackageFiles files) {
+  std::vector<TemplateProblem> problems;
+  for (auto& [name, text] : files) {
+    if (name.starts_with("template/")) text = CompileTemplate(Json::Parse(text), {}, problems);
+  }
   std::string path = std::filesystem::temp_directory_path() / ("made" + std::to_string(getpid()));
   std::filesystem::remove(path);
   zip_t* archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);

@@ -26,7 +26,7 @@ std::shared_ptr<Texture> Plain(std::array<uint8_t, 4> color, int width = 1, int 
 
 // Not ready before FinishAll.
 std::shared_ptr<Texture> FromFile() {
-  return Texture::FromFile(Pixels(2, 2).EncodePng(), "picture");
+  return Texture::FromFile(AssetFile(Pixels(2, 2).EncodePng()), "picture");
 }
 
 class Block : public Renderer {

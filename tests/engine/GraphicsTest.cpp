@@ -59,8 +59,8 @@ TEST(Texture, OfDamagedBytesIsNoneAndLogged) {
   std::string logged;
   SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
   std::string png = Filled(40, 40, {1, 2, 3, 255}).EncodePng();
-  EXPECT_FALSE(Texture::FromFile(png.substr(0, 30), "icons/map"));
-  EXPECT_FALSE(Texture::FromFile("", "icons/bag"));
+  EXPECT_FALSE(Texture::FromFile(AssetFile(png.substr(0, 30)), "icons/map"));
+  EXPECT_FALSE(Texture::FromFile({}, "icons/bag"));
   SetLogSink({});
   EXPECT_NE(logged.find("icons/map"), std::string::npos);
   EXPECT_NE(logged.find("icons/bag"), std::string::npos);
@@ -73,12 +73,12 @@ TEST(Texture, OfAFileIsReadyOnceItIsDecodedBesideTheFrames) {
   std::string damaged = png;
   damaged[png.find("IDAT") + 8] ^= 0x55;
   const size_t before = Texture::BytesInUse();
-  const auto texture = Texture::FromFile(png, "icons/map");
-  const auto broken = Texture::FromFile(damaged, "icons/bag");
+  const auto texture = Texture::FromFile(AssetFile(png), "icons/map");
+  const auto broken = Texture::FromFile(AssetFile(damaged), "icons/bag");
   EXPECT_FALSE(texture->IsReady());
   EXPECT_EQ(texture->Width(), 40);
   EXPECT_EQ(Texture::BytesInUse() - before, 2 * 40 * 30 * 4);
-  Texture::FromFile(png, "nobody waits for it");
+  Texture::FromFile(AssetFile(png), "nobody waits for it");
   Texture::FinishAll();
   SetLogSink({});
   EXPECT_TRUE(texture->IsReady());
@@ -88,10 +88,12 @@ TEST(Texture, OfAFileIsReadyOnceItIsDecodedBesideTheFrames) {
 }
 
 TEST(Texture, IsPutAwayWhenManyAreInUseAndNobodyHasShownItForLong) {
-  constexpr size_t kMostInUse = 128 << 20;
+  constexpr size_t kMostInUse = 192 << 20;
   const std::string png = Filled(2048, 1024, {1, 2, 3, 255}).EncodePng();
   std::vector<std::shared_ptr<Texture>> textures;
-  for (int i = 0; i < 20; ++i) textures.push_back(Texture::FromFile(png, "maps/town"));
+  for (int i = 0; i < 24; ++i) textures.push_back(Texture::FromFile(AssetFile(png), "maps/town"));
+  ASSERT_LE(Texture::BytesInUse(), kMostInUse) << "the last ones wait until they are wanted";
+  for (const auto& texture : textures) texture->Want();
   Texture::FinishAll();
   ASSERT_GT(Texture::BytesInUse(), kMostInUse);
   for (int i = 0; i < 100; ++i) {
@@ -100,10 +102,12 @@ TEST(Texture, IsPutAwayWhenManyAreInUseAndNobodyHasShownItForLong) {
   }
   EXPECT_LE(Texture::BytesInUse(), kMostInUse);
   EXPECT_TRUE(textures[3]->IsReady());
-  const auto away = std::ranges::find_if(textures, [](auto& texture) { return !texture->IsReady(); });
+  const auto away =
+      std::ranges::find_if(textures, [](auto& texture) { return !texture->IsReady(); });
   ASSERT_NE(away, textures.end());
 
   (*away)->Want();
+  EXPECT_TRUE((*away)->IsDrawable()) << "by its small copy";
   Texture::FinishAll();
   EXPECT_TRUE((*away)->IsReady());
   EXPECT_EQ((*away)->Read()->rgba[2], 3);

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <thread>
 #include <vector>
 
@@ -36,7 +37,7 @@ std::string MakePackage(const Files& files) {
 
 struct Melody {
   std::string notes;
-  static constexpr AssetKind kAssetKind = AssetKind::Sound;
+  static constexpr AssetKind kAssetKind = AssetKind::Effect;
   static std::shared_ptr<Melody> FromAsset(AssetBytes bytes) {
     if (bytes.data == "noise") return nullptr;
     return std::make_shared<Melody>(Melody{bytes.data});
@@ -70,15 +71,15 @@ class PackageTest : public testing::Test {
 
 TEST_F(PackageTest, GivesAssetsByKindAndName) {
   auto package = Package::OpenBytes("town/quay", MakePackage({{"text/sign.txt", "No fishing"},
-                                                              {"sound/sign.ogg", "la"},
-                                                              {"sound/bad.ogg", "noise"}}));
+                                                              {"effect/sign.json", "la"},
+                                                              {"effect/bad.json", "noise"}}));
   ASSERT_TRUE(package);
   EXPECT_EQ(package->Load<TextAsset>("sign")->text, "No fishing");
   EXPECT_EQ(LoadAsset<Melody>("town/quay/sign")->notes, "la");
   EXPECT_FALSE(package->Load<PackageManifest>("sign"));
   EXPECT_FALSE(LoadAsset<TextAsset>("town/sign"));
   EXPECT_FALSE(LoadAsset<TextAsset>("sign"));
-  EXPECT_EQ(package->Names(AssetKind::Sound), (std::vector<std::string>{"bad", "sign"}));
+  EXPECT_EQ(package->Names(AssetKind::Effect), (std::vector<std::string>{"bad", "sign"}));
   EXPECT_TRUE(log.empty());
   EXPECT_FALSE(package->Load<Melody>("bad"));
   EXPECT_FALSE(package->Load<Melody>("bad"));
@@ -86,16 +87,42 @@ TEST_F(PackageTest, GivesAssetsByKindAndName) {
 }
 
 TEST_F(PackageTest, AssetsAreSharedAndOutliveTheirPackage) {
-  auto package = Package::OpenBytes("songs", MakePackage({{"sound/tune.ogg", "la"}}));
+  auto package = Package::OpenBytes("songs", MakePackage({{"effect/tune.json", "la"}}));
   auto first = package->Load<Melody>("tune");
   EXPECT_EQ(first, package->Load<Melody>("tune"));
-  auto newer = Package::OpenBytes("songs", MakePackage({{"sound/tune.ogg", "lo"}}));
+  auto newer = Package::OpenBytes("songs", MakePackage({{"effect/tune.json", "lo"}}));
   EXPECT_EQ(LoadAsset<Melody>("songs/tune")->notes, "lo");
   newer.reset();
   EXPECT_EQ(LoadAsset<Melody>("songs/tune"), first);
   package.reset();
   EXPECT_FALSE(Package::Find("songs"));
   EXPECT_EQ(first->notes, "la");
+}
+
+// A sound or a picture, which is only read when it is wanted.
+struct Score {
+  AssetFile file;
+  static constexpr AssetKind kAssetKind = AssetKind::Sound;
+  static std::shared_ptr<Score> FromAsset(AssetBytes bytes) {
+    return std::make_shared<Score>(Score{std::move(bytes.file)});
+  }
+};
+
+TEST_F(PackageTest, LargeFilesAreReadBesideTheFrameAndAfterTheirPackageIsGone) {
+  const std::string notes(100000, 'a');
+  const std::string bytes = MakePackage({{"sound/tune.ogg", notes}});
+  fs::create_directories(folder);
+  const std::string file = folder + "/songs";
+  std::ofstream(file, std::ios::binary) << bytes;
+  for (const bool isFile : {false, true}) {
+    auto package = isFile ? Package::OpenFile("songs", file) : Package::OpenBytes("songs", bytes);
+    const auto score = package->Load<Score>("tune");
+    EXPECT_TRUE(notes.starts_with(score->file.Start()));
+    EXPECT_LT(score->file.Start().size(), notes.size());
+    package.reset();
+    if (isFile) fs::remove(file);
+    EXPECT_EQ(std::async(std::launch::async, [&] { return score->file.Read(); }).get(), notes);
+  }
 }
 
 TEST_F(PackageTest, DamagedBytesReadAsMissing) {

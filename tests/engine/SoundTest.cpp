@@ -99,7 +99,7 @@ TEST(Sound, APauseHoldsThePlace) {
 }
 
 TEST(Sound, LongPiecesAreStreamedAndCloseOnTheSample) {
-  const auto piece = AudioClip::FromAsset({"sfx/piece", Tone("tone-13s.ogg")});
+  const auto piece = AudioClip::FromOgg("piece", Tone("tone-13s.ogg"));
   ASSERT_TRUE(piece && piece->IsStreamed());
   EXPECT_FLOAT_EQ(piece->Length(), 13);
   AudioMixer mixer;
@@ -113,7 +113,7 @@ TEST(Sound, LongPiecesAreStreamedAndCloseOnTheSample) {
 }
 
 TEST(Sound, ShortPiecesOfAnotherRateKeepTheirLength) {
-  const auto clip = AudioClip::FromAsset({"sfx/clip", Tone("tone-1s-22050.ogg")});
+  const auto clip = AudioClip::FromOgg("clip", Tone("tone-1s-22050.ogg"));
   ASSERT_TRUE(clip && !clip->IsStreamed());
   AudioMixer mixer;
   const auto source = mixer.NewSource();
@@ -127,7 +127,7 @@ TEST(Sound, ShortPiecesOfAnotherRateKeepTheirLength) {
 TEST(Sound, DamagedBytesAreNoSound) {
   const std::string cut = Tone("tone-13s.ogg").substr(0, 2000);
   for (const std::string& bytes : {cut, std::string(99, 'a'), std::string()})
-    EXPECT_EQ(AudioClip::FromAsset({"sfx/damaged", bytes}), nullptr);
+    EXPECT_EQ(AudioClip::FromOgg("damaged", bytes), nullptr);
 }
 
 // The page that holds the byte gets the checksum that fits, so that the damage reaches the decoder.
@@ -155,7 +155,7 @@ TEST(Sound, HeadersThatMakeNoDecoderAreNoSound) {
     if (!stream.IsOpen() || stream.Read(planes, 1) > 0) continue;
     ++undecodable;
     stream.Seek(50000);
-    EXPECT_EQ(AudioClip::FromAsset({"music/damaged", *ogg}), nullptr) << at;
+    EXPECT_EQ(AudioClip::FromOgg("damaged", *ogg), nullptr) << at;
   }
   EXPECT_GT(undecodable, 0);
 }

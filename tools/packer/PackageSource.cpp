@@ -12,6 +12,7 @@
 #include "SourceFiles.h"
 #include "engine/clips/AnimationClip.h"
 #include "engine/clips/Timeline.h"
+#include "engine/sound/AudioClip.h"
 #include "engine/video/VideoDecoder.h"
 #include "figures/FigurePacker.h"
 
@@ -71,6 +72,12 @@ Entries PackFigureFile(const Job& job) {
           {job.name + ".png", std::move(figure.picture)}};
 }
 
+Entries PackSound(const Job& job) {
+  Entries entries = CopyFile(job);
+  if (AudioClip::FromOgg(job.name, entries.front().bytes)) return entries;
+  throw ContentProblem(job.source, "is no sound");
+}
+
 Entries PackVideo(const Job& job) {
   Entries entries = CopyFile(job);
   std::string problem;
@@ -93,7 +100,7 @@ const struct Kind {
     {"atlas", {}, PackAtlasFolder},
     {"picture", {".svg", ".png", ".jpg"}, PackPicture},
     {"text", {".json", ".txt", ".lua"}, PackText},
-    {"sound", {".ogg"}, CopyFile},
+    {"sound", {".ogg"}, PackSound},
     {"video", {".ogv"}, PackVideo},
     {"model", {".glb"}, PackModelFile},
     {"effect", {".json"}, PackJson},

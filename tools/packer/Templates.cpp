@@ -123,8 +123,29 @@ std::string ListOf(const std::map<std::string, Names>& groups) {
 }
 }  // namespace
 
-void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& packages,
-                    const fs::path& memory) {
+TemplateSources::TemplateSources(const fs::path& content,
+                                 const std::vector<PackageSource>& packages)
+    : content_(content) {
+  for (const fs::path& file : TemplateFiles(content)) {
+    templates_.emplace(TemplateName(content, file),
+                       Source{ReadSourceJson(file), file, StateOf({file}), {file}});
+  }
+  for (const PackageSource& package : packages) {
+    for (const auto& [name, text] : package.models) {
+      const std::string path = package.name + "/" + name;
+      templates_.emplace(
+          path, Source{Json::Parse(text), path, PackageCache::HashOf(text), package.files});
+    }
+  }
+}
+
+const Json* TemplateSources::Find(const std::string& name) const {
+  auto found = templates_.find(name);
+  return found == templates_.end() ? nullptr : &found->second.json;
+}
+
+void TemplateSources::Check(const std::vector<PackageSource>& packages,
+                            const fs::path& memory) const {
   // By kind, as "package/name".
   std::map<std::string, Names> assets;
   for (const PackageSource& package : packages) {
@@ -140,42 +161,23 @@ void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& p
            Suggestion(path, {known.begin(), known.end()});
   };
 
-  std::map<std::string, Json> templates;
-  std::map<std::string, fs::path> files;
+  const std::map<std::string, Names> sprites = SpritesByAtlas(content_);
   SoundTemplates::States states;
-  for (const fs::path& file : TemplateFiles(content)) {
-    std::string name = TemplateName(content, file);
-    templates.emplace(name, ReadSourceJson(file));
-    files.emplace(name, file);
-    states.emplace(name, StateOf({file}));
-  }
-  for (const PackageSource& package : packages) {
-    for (const auto& [name, text] : package.models) {
-      templates.emplace(package.name + "/" + name, Json::Parse(text));
-      files.emplace(package.name + "/" + name, package.name + "/" + name);
-      states.emplace(package.name + "/" + name, PackageCache::HashOf(text));
-    }
-  }
-
-  const std::map<std::string, Names> sprites = SpritesByAtlas(content);
+  for (const auto& [name, source] : templates_) states.emplace(name, source.state);
   const std::string program = StateOf({fs::read_symlink("/proc/self/exe")});
   SoundTemplates sound(memory, PackageCache::HashOf(program + ListOf(assets) + ListOf(sprites)),
                        std::move(states));
   std::string all;
-  for (const auto& [name, json] : templates) {
+  for (const auto& [name, source] : templates_) {
     if (sound.Has(name)) continue;
-    Names includes;
-    const auto include = [&](const std::string& wanted) {
-      includes.insert(wanted);
-      auto found = templates.find(wanted);
-      return found == templates.end() ? nullptr : &found->second;
-    };
     std::vector<TemplateProblem> problems;
-    ReadTemplate(json, include, problems).Destroy();
-    CheckSprites(json, sprites, problems);
-    if (problems.empty()) sound.Add(name, includes);
+    ReadTemplate(source.json, Includes(), problems).Destroy();
+    CheckSprites(source.json, sprites, problems);
+    Names included;
+    AddIncluded(source.json, included);
+    if (problems.empty()) sound.Add(name, included);
     for (const TemplateProblem& problem : problems) {
-      all += ContentProblem(files[name], problem.line, problem.text).what();
+      all += ContentProblem(source.file, problem.line, problem.text).what();
       all += "\n";
     }
   }
@@ -184,4 +186,35 @@ void CheckTemplates(const fs::path& content, const std::vector<PackageSource>& p
   if (all.empty()) return;
   all.pop_back();
   throw std::runtime_error(all);
+}
+
+void TemplateSources::AddIncluded(const Json& json, std::set<std::string>& included) const {
+  const std::string name = json["include"].ToText();
+  const Json* found = name.empty() || !included.insert(name).second ? nullptr : Find(name);
+  if (found) AddIncluded(*found, included);
+  for (const Json& child : json["children"].Items()) AddIncluded(child, included);
+  for (const auto& [path, changes] : json["with"].Entries()) AddIncluded(changes, included);
+}
+
+void TemplateSources::CompileIn(PackageSource& package) const {
+  std::set<std::string> included;
+  for (const fs::path& file : package.files) {
+    const auto own = templates_.find(TemplateName(content_, file));
+    if (own != templates_.end()) AddIncluded(own->second.json, included);
+  }
+  for (const std::string& name : included) {
+    const auto found = templates_.find(name);
+    if (found == templates_.end()) continue;
+    const std::vector<fs::path>& files = found->second.madeOf;
+    package.files.insert(package.files.end(), files.begin(), files.end());
+  }
+  package.pack = [this, pack = package.pack] {
+    std::vector<ArchiveEntry> entries = pack();
+    for (ArchiveEntry& entry : entries) {
+      if (!entry.name.starts_with(std::string(kFolder) + "/")) continue;
+      std::vector<TemplateProblem> problems;
+      entry.bytes = CompileTemplate(Json::Parse(entry.bytes), Includes(), problems);
+    }
+    return entries;
+  };
 }

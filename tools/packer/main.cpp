@@ -45,6 +45,7 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
 
   std::vector<PackageSource> sources = FindPackages(content);
   AddResourceList(content, sources);
+  const TemplateSources templates(content, sources);
   ChangeMemory memory(out / "results.json");
   // What a template names may be missing after a change to anything, the components included.
   std::vector<fs::path> named = {fs::read_symlink("/proc/self/exe")};
@@ -52,14 +53,16 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
     named.insert(named.end(), source.files.begin(), source.files.end());
   }
   memory.Check("templates", named, [&] {
-    CheckTemplates(content, sources, out / "templates.json");
+    templates.Check(sources, out / "templates.json");
     CheckScripts(sources);
   });
 
+  for (PackageSource& source : sources) templates.CompileIn(source);
   PackedPackages packages(out / "served", out / "builtin", out / "packages.json");
   int packed = packages.Pack(sources);
 
   PackageSource resources = FindResources(content);
+  templates.CompileIn(resources);
   packed += memory.Update(out / "builtin" / "resources", resources.files,
                           [&] { return WriteArchive(resources.pack()); });
 

@@ -13,6 +13,7 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Texture.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Template.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/TemplateAsset.h"
 #include "engine/sound/AudioClip.h"
@@ -43,6 +44,10 @@ std::string ForLanguage(std::string_view package, std::string_view langTag) {
   return langTag.empty() ? name : name.append("_").append(langTag);
 }
 
+std::shared_ptr<Package> PackageOfUI(std::string_view package, std::string_view langTag) {
+  return Package::Find(Lower(FileManager::ResolveLangBundleName(ForLanguage(package, langTag))));
+}
+
 FileManager::Path Split(std::string_view path, std::string_view defaultPackage) {
   FileManager::Path split = FileManager::AnalysisPath(path);
   if (split.package.empty()) split.package = defaultPackage;
@@ -56,8 +61,9 @@ std::shared_ptr<TemplateAsset> LoadEffect(const std::string& package, const std:
   if (!open || !open->Has(AssetKind::Effect, name)) return nullptr;
   std::string path = package + "/" + name;
   Json particles = Json::Object({{"data", path}});
-  std::string text = Json::Object({{"name", name}, {"ParticleEffect", particles}}).Write();
-  std::shared_ptr<TemplateAsset> effect = TemplateAsset::FromAsset({path, std::move(text)});
+  Json object = Json::Object({{"name", name}, {"ParticleEffect", particles}});
+  std::vector<TemplateProblem> problems;
+  auto effect = std::make_shared<TemplateAsset>(ReadTemplate(object, {}, problems));
   AssetBundleManager::KeepForAWhile(effect);
   return effect;
 }
@@ -166,8 +172,7 @@ std::shared_ptr<TemplateAsset> FileManager::LoadUI(std::string_view package, std
 }
 
 bool FileManager::HasUI(std::string_view package, std::string_view name, std::string_view langTag) {
-  std::shared_ptr<Package> open =
-      Package::Find(Lower(ResolveLangBundleName(ForLanguage(package, langTag))));
+  const std::shared_ptr<Package> open = PackageOfUI(package, langTag);
   return open && open->Has(AssetKind::Template, name);
 }
 
@@ -177,15 +182,17 @@ Object* FileManager::OpenUI(std::string_view package, std::string_view uiName, O
     LogWarning("Didn't know where UI put into.");
     return nullptr;
   }
-  std::shared_ptr<TemplateAsset> screen = LoadUI(package, uiName, langTag);
+  Object* screen = nullptr;
+  if (const std::shared_ptr<Package> open = PackageOfUI(package, langTag)) {
+    if (const auto loaded = open->Load<LooseTemplate>(uiName)) screen = loaded->tree.Get();
+  }
   if (!screen) {
     LogWarning("Load ui failed. (" + std::string(package) + "_" + std::string(uiName) + ")");
     return nullptr;
   }
   using Active = Object::CopyOptions::Active;
-  return &Object::Copy(
-      screen->Original(),
-      {.parent = parent, .active = active ? Active::Yes : Active::No, .resetPlace = true});
+  return &Object::Place(
+      *screen, {.parent = parent, .active = active ? Active::Yes : Active::No, .resetPlace = true});
 }
 
 // ---------------------------------------------------------------------------------------------

@@ -89,6 +89,6 @@ bool LocalFileHandler::LoadLocalCachedImage(
   std::string path = PathOf(fileName);
   auto file = ReadFile(path);
   if (!file) LogInfo(path + " load nothing.");
-  if (callback) callback(file ? Texture::FromFile(*file, path) : nullptr);
+  if (callback) callback(file ? Texture::FromFile(AssetFile(std::move(*file)), path) : nullptr);
   return file.has_value();
 }

@@ -41,8 +41,9 @@ struct SettingsFile {
     if (table->size() != before) Save();
   }
   void Set(std::string_view key, Value value, bool delaySave) {
+    // One that was never set reads as this.
     const Value* known = table->Find(key);
-    if (!known || *known != value) {
+    if ((known ? *known : Value()) != value) {
       (*table)[key] = std::move(value);
       hasChanged = true;
     }

@@ -40,7 +40,7 @@ std::shared_ptr<FigureData> FigureData::FromAsset(AssetBytes bytes) {
     LogWarning("Unreadable figure: " + bytes.path + ": " + problem);
     return nullptr;
   }
-  data->texture = Texture::FromFile(bytes.picture, bytes.path);
+  data->texture = Texture::FromFile(std::move(bytes.file), bytes.path);
   return data->texture ? data : nullptr;
 }
 

@@ -32,7 +32,7 @@ const AtlasSprite* Atlas::Find(std::string_view name) const {
 
 std::shared_ptr<Atlas> Atlas::FromAsset(AssetBytes bytes) {
   auto atlas = std::make_shared<Atlas>();
-  atlas->texture = Texture::FromFile(bytes.picture, bytes.path);
+  atlas->texture = Texture::FromFile(std::move(bytes.file), bytes.path);
   if (!atlas->texture) return nullptr;
   std::string problems;
   if (!ReadJson(std::move(bytes.data), *atlas, &problems)) {

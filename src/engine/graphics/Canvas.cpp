@@ -107,8 +107,8 @@ bool Repeats(const DrawCall& call) {
   return std::min({from.x, from.y, to.x, to.y}) < 0 || std::max({from.x, from.y, to.x, to.y}) > 1;
 }
 
-bool IsReady(const DrawCall& call) {
-  return call.texture->IsReady() && (!call.mask || call.mask->IsReady());
+bool IsDrawable(const DrawCall& call) {
+  return call.texture->IsDrawable() && (!call.mask || call.mask->IsDrawable());
 }
 
 void BindMask(Texture& mask) {
@@ -262,7 +262,7 @@ void Canvas::Draw(const std::vector<DrawCall>& calls, const View& view) {
   // of drawing like everything else, and only their own pieces hide each other.
   bool hasDepth = false;
   for (const DrawCall& call : calls) {
-    if (call.count == 0 || !IsReady(call)) continue;
+    if (call.count == 0 || !IsDrawable(call)) continue;
     if (call.deep && !hasDepth) ClearDepth();
     const bool hadDepth = std::exchange(hasDepth, call.deep || (hasDepth && !view.IsFlat()));
     if (hasDepth || hadDepth) SetDepth(hasDepth, call.deep);

@@ -35,6 +35,24 @@ void Divide(Pixels& pixels) {
   }
 }
 
+// A sixty-fourth of the picture.
+Pixels Sketch(const Pixels& pixels) {
+  constexpr int kStep = 8;
+  Pixels sketch(pixels.width / kStep, pixels.height / kStep);
+  uint8_t* out = sketch.rgba.data();
+  for (int y = 0; y < sketch.height; ++y) {
+    for (int x = 0; x < sketch.width; ++x) {
+      int sum[4] = {};
+      for (int row = 0; row < kStep; ++row) {
+        const size_t first = static_cast<size_t>(y * kStep + row) * pixels.width + x * kStep;
+        for (size_t i = 4 * first; i < 4 * (first + kStep); ++i) sum[i % 4] += pixels.rgba[i];
+      }
+      for (int part : sum) *out++ = static_cast<uint8_t>(part / (kStep * kStep));
+    }
+  }
+  return sketch;
+}
+
 // Figures and artwork are also shown as thumbnails, so they have two smaller levels.
 int LevelsOf(const Texture& texture) {
   return std::max(texture.Width(), texture.Height()) >= 64 ? 3 : 1;
@@ -56,6 +74,17 @@ std::vector<Texture*>& FromFiles() {
 
 uint64_t frame = 0;
 
+void Forget(unsigned& name) {
+  if (name && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name);
+  name = 0;
+}
+
+// Giving so much memory back takes its time too.
+void LetGo(Pixels pixels) {
+  if (pixels.rgba.empty()) return;
+  Workers::Do([pixels = std::move(pixels)]() mutable { pixels = {}; });
+}
+
 void SetFilter(GLenum smaller) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, static_cast<GLint>(smaller));
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -70,12 +99,28 @@ struct DecodedPictures {
   static void BeginFrame() {
     ++frame;
     Take();
-    if (bytesInUse > kMostInUse) PutAwayLeastWanted();
+    MakeRoom();
   }
 
- private:
-  static constexpr size_t kMostInUse = 128 << 20;
+  // Puts away those that nobody has shown for the longest time, until this many bytes are in use.
+  // Where there are far too many, one of the frame before has to go too.
+  static void MakeRoom() {
+    constexpr size_t kFarTooMany = 224 << 20;
+    if (bytesInUse <= kMostInUse) return;
+    std::vector<Texture*> unseen;
+    for (Texture* texture : FromFiles()) {
+      const uint64_t kept = bytesInUse > kFarTooMany ? 1 : 30;
+      if (texture->IsReady() && texture->wantedAt_ + kept < frame) unseen.push_back(texture);
+    }
+    std::ranges::sort(unseen, {}, &Texture::wantedAt_);
+    for (Texture* texture : unseen) {
+      if (bytesInUse <= kMostInUse) return;
+      texture->PutAway();
+    }
+  }
+  static constexpr size_t kMostInUse = 192 << 20;
 
+ private:
   static void Take() {
     constexpr size_t kMostBytes = 16 << 20;
     size_t taken = 0;
@@ -87,35 +132,32 @@ struct DecodedPictures {
       if (taken >= kMostBytes) return;
     }
   }
-
-  // Only one in a frame, since it takes its time to free so much memory.
-  static void PutAwayLeastWanted() {
-    constexpr uint64_t kLeast = 30;
-    Texture* least = nullptr;
-    for (Texture* texture : FromFiles()) {
-      if (!texture->IsReady()) continue;
-      if (!least || texture->wantedAt_ < least->wantedAt_) least = texture;
-    }
-    if (least && least->wantedAt_ + kLeast < frame) least->PutAway();
-  }
 };
 
 namespace {
 const InPhase takeDecoded(FramePhase::Requests, DecodedPictures::BeginFrame);
 }
 
-std::shared_ptr<Texture> Texture::FromFile(std::string file, std::string_view name) {
-  const std::optional<PictureHeader> header = PictureHeader::Read(file);
-  if (header && header->isWhole && header->Fits(Pixels::kLargestSide)) {
+std::shared_ptr<Texture> Texture::FromFile(AssetFile file, std::string_view name) {
+  const std::optional<PictureHeader> header = PictureHeader::Read(file.Start());
+  const bool isWhole = header && (header->isWhole || !file.IsStartAll());
+  if (isWhole && header->Fits(Pixels::kLargestSide)) {
     std::shared_ptr<Texture> texture(
         new Texture(static_cast<int>(header->width), static_cast<int>(header->height)));
     texture->path_ = name;
-    texture->file_ = std::make_shared<const std::string>(std::move(file));
+    texture->file_ = std::make_shared<const AssetFile>(std::move(file));
     FromFiles().push_back(texture.get());
-    texture->Decode();
+    DecodedPictures::MakeRoom();
+    // Much of what a screen holds is never shown.
+    if (bytesInUse > DecodedPictures::kMostInUse) {
+      texture->PutAway();
+    } else {
+      texture->Decode();
+    }
     return texture;
   }
-  std::optional<Pixels> pixels = Pixels::Decode(file);
+  const std::optional<std::string> bytes = file.Read();
+  std::optional<Pixels> pixels = bytes ? Pixels::Decode(*bytes) : std::nullopt;
   if (pixels) return FromPixels(std::move(*pixels));
   LogWarning("Unreadable picture: " + std::string(name));
   return nullptr;
@@ -123,11 +165,15 @@ std::shared_ptr<Texture> Texture::FromFile(std::string file, std::string_view na
 
 void Texture::Decode() {
   // Nobody wants it any more once its file is gone.
-  decoding_ = Workers::Do([wanted = std::weak_ptr(file_)]() -> std::optional<Pixels> {
+  const bool needsSketch = sketch_.rgba.empty();
+  decoding_ = Workers::Do([wanted = std::weak_ptr(file_), needsSketch]() -> std::optional<Decoded> {
     const auto file = wanted.lock();
-    std::optional<Pixels> pixels = file ? Pixels::Decode(*file) : std::nullopt;
-    if (pixels) Multiply(*pixels);
-    return pixels;
+    const std::optional<std::string> bytes = file ? file->Read() : std::nullopt;
+    std::optional<Pixels> pixels = bytes ? Pixels::Decode(*bytes) : std::nullopt;
+    if (!pixels) return {};
+    Multiply(*pixels);
+    Pixels sketch = needsSketch ? Sketch(*pixels) : Pixels();
+    return Decoded{std::move(*pixels), std::move(sketch)};
   });
   Decoding().push_back(this);
 }
@@ -135,29 +181,30 @@ void Texture::Decode() {
 void Texture::Finish() {
   if (!decoding_.valid()) return;
   std::erase(Decoding(), this);
-  std::optional<Pixels> pixels = decoding_.get();
+  std::optional<Decoded> decoded = decoding_.get();
   wantedAt_ = frame;
-  if (!pixels) {
+  if (!decoded) {
     LogWarning("Unreadable picture: " + path_);
     std::erase(FromFiles(), this);
     file_.reset();
   }
-  waiting_ = pixels ? std::move(*pixels) : Pixels(width_, height_);
+  waiting_ = decoded ? std::move(decoded->pixels) : Pixels(width_, height_);
+  if (decoded && sketch_.rgba.empty()) sketch_ = std::move(decoded->sketch);
 }
 
 void Texture::Want() {
   wantedAt_ = frame;
   if (!std::exchange(isAway_, false)) return;
   bytesInUse += Bytes();
+  DecodedPictures::MakeRoom();
   Decode();
 }
 
 void Texture::PutAway() {
   isAway_ = true;
   bytesInUse -= Bytes();
-  waiting_ = {};
-  if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
-  name_ = 0;
+  LetGo(std::exchange(waiting_, {}));
+  Forget(name_);
 }
 
 void Texture::FinishAll() {
@@ -172,7 +219,7 @@ std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
 }
 
 std::shared_ptr<Texture> Texture::FromAsset(AssetBytes bytes) {
-  return FromFile(bytes.data, bytes.path);
+  return FromFile(std::move(bytes.file), bytes.path);
 }
 
 const std::shared_ptr<Texture>& Texture::White() {
@@ -202,7 +249,8 @@ Texture::~Texture() {
   if (!isAway_) bytesInUse -= Bytes();
   if (file_) std::erase(FromFiles(), this);
   if (decoding_.valid()) std::erase(Decoding(), this);
-  if (name_ && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name_);
+  Forget(name_);
+  Forget(sketchName_);
 }
 
 size_t Texture::Bytes() const {
@@ -243,6 +291,8 @@ void Texture::Write(int x, int y, int width, int height, const uint8_t* coverage
 }
 
 void Texture::Bind() {
+  if (!IsReady()) return BindSketch();
+  Forget(sketchName_);
   if (!name_) return Upload();
   glBindTexture(GL_TEXTURE_2D, name_);
   if (changedTop_ != changedBottom_) UploadRows();
@@ -273,7 +323,18 @@ void Texture::Upload() {
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE,
                   waiting_.rgba.data());
   if (levels > 1) glGenerateMipmap(GL_TEXTURE_2D);
-  waiting_ = {};
+  LetGo(std::exchange(waiting_, {}));
+}
+
+void Texture::BindSketch() {
+  const bool isNew = !sketchName_;
+  if (isNew) glGenTextures(1, &sketchName_);
+  glBindTexture(GL_TEXTURE_2D, sketchName_);
+  if (!isNew) return;
+  SetFilter(GL_LINEAR);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, sketch_.width, sketch_.height);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, sketch_.width, sketch_.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  sketch_.rgba.data());
 }
 
 void Texture::UploadRows() {

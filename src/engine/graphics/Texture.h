@@ -4,7 +4,8 @@
 //
 // A file is decoded beside the frames. Its picture has its size at once and is drawn as soon as it
 // is ready; what changes from one picture to another keeps the old one until then. When many are in
-// use, those that nobody has shown for the longest time are put away, and decoded anew when wanted.
+// use, those that nobody has shown for the longest time are put away, and decoded anew when wanted:
+// for those few frames a small copy, which stays, is drawn in their place.
 #pragma once
 
 #include <cstddef>
@@ -25,7 +26,7 @@ class Texture {
   enum class Kind { Picture, Glyphs };
 
   // PNG, JPEG or SVG. Damaged bytes give none and are logged with `name`.
-  static std::shared_ptr<Texture> FromFile(std::string file, std::string_view name);
+  static std::shared_ptr<Texture> FromFile(AssetFile file, std::string_view name);
   static std::shared_ptr<Texture> FromPixels(Pixels pixels);
   static constexpr AssetKind kAssetKind = AssetKind::Picture;
   static std::shared_ptr<Texture> FromAsset(AssetBytes bytes);
@@ -44,6 +45,8 @@ class Texture {
   void Want();
   // False while it is being decoded, which Want() begins. Changes between frames only.
   bool IsReady() const { return !isAway_ && !decoding_.valid(); }
+  // Whether there is something to draw, be it the small copy.
+  bool IsDrawable() const { return IsReady() || !sketch_.rgba.empty(); }
   // Waits for all that are being decoded.
   static void FinishAll();
   // Of all pictures that there are, as the graphics card keeps them.
@@ -66,6 +69,10 @@ class Texture {
  private:
   friend struct DecodedPictures;
 
+  struct Decoded {
+    Pixels pixels, sketch;
+  };
+
   explicit Texture(Pixels pixels);
   Texture(int width, int height, Kind kind);
   size_t Bytes() const;
@@ -75,17 +82,21 @@ class Texture {
   void PutAway();
   void Upload();
   void UploadRows();
+  void BindSketch();
 
   const int width_, height_;
   const Kind kind_;
   unsigned name_ = 0;
   Pixels waiting_;
   // None for those that are not from a file, or from a damaged one.
-  std::shared_ptr<const std::string> file_;
+  std::shared_ptr<const AssetFile> file_;
   bool isAway_ = false;
   uint64_t wantedAt_ = 0;
   // While it is being decoded: what is made of the file; none when that is damaged.
-  std::future<std::optional<Pixels>> decoding_;
+  std::future<std::optional<Decoded>> decoding_;
+  // The small copy, and the graphics card's name for it.
+  Pixels sketch_;
+  unsigned sketchName_ = 0;
   std::string path_;
   std::vector<uint8_t> coverage_;
   int changedTop_ = 0, changedBottom_ = 0;

@@ -27,10 +27,10 @@ class Crew {
     for (std::thread& thread : threads_) thread.join();
   }
 
-  void Add(std::function<void()> task) {
+  void Add(std::function<void()> task, bool isUrgent) {
     {
       const std::lock_guard lock(mutex_);
-      tasks_.push_back(std::move(task));
+      (isUrgent ? urgent_ : tasks_).push_back(std::move(task));
     }
     wake_.notify_one();
   }
@@ -44,22 +44,23 @@ class Crew {
 
   std::function<void()> Next() {
     std::unique_lock lock(mutex_);
-    wake_.wait(lock, [this] { return isOver_ || !tasks_.empty(); });
+    wake_.wait(lock, [this] { return isOver_ || !tasks_.empty() || !urgent_.empty(); });
     if (isOver_) return {};
-    std::function<void()> task = std::move(tasks_.front());
-    tasks_.pop_front();
+    auto& tasks = urgent_.empty() ? tasks_ : urgent_;
+    std::function<void()> task = std::move(tasks.front());
+    tasks.pop_front();
     return task;
   }
 
   std::mutex mutex_;
   std::condition_variable wake_;
-  std::deque<std::function<void()>> tasks_;
+  std::deque<std::function<void()>> tasks_, urgent_;
   bool isOver_ = false;
   std::vector<std::thread> threads_;
 };
 }  // namespace
 
-void Workers::Add(std::function<void()> task) {
+void Workers::Add(std::function<void()> task, Urgency urgency) {
   static Crew crew;
-  crew.Add(std::move(task));
+  crew.Add(std::move(task), urgency == Urgency::Urgent);
 }

@@ -43,7 +43,9 @@ class ComponentType {
   // This type's own operation of that name, or the nearest base's.
   const Operation* FindOperation(std::string_view name) const;
   std::vector<std::string_view> OperationNames() const;
-  // Null for a type that only serves as a base.
+  // Whether it only serves as a base.
+  bool IsAbstract() const { return !make_; }
+  // Null for such a one.
   Component* Make() const;
   // The component as its own type, which is what the fields' offsets count from.
   void* Record(Component& component) const {

@@ -346,17 +346,20 @@ void Object::CopyRoots(const Object& content) {
 }
 
 Object& Object::Copy(const Object& source, const CopyOptions& options) {
-  Object& copy = CopyLoose(source);
+  return Place(CopyLoose(source), options);
+}
+
+Object& Object::Place(Object& hidden, const CopyOptions& options) {
   if (options.active != CopyOptions::Active::AsTemplate) {
-    copy.activeSelf_ = options.active == CopyOptions::Active::Yes;
+    hidden.activeSelf_ = options.active == CopyOptions::Active::Yes;
   }
   if (options.resetPlace) {
-    copy.position_ = copy.rotation_ = {};
-    copy.scale_ = {1, 1, 1};
+    hidden.position_ = hidden.rotation_ = {};
+    hidden.scale_ = {1, 1, 1};
   }
-  copy.Attach(options.parent);
-  copy.UpdateActive();
-  return copy;
+  hidden.Attach(options.parent);
+  hidden.UpdateActive();
+  return hidden;
 }
 
 // ---- Place

@@ -31,6 +31,8 @@ class Object final : public Instance {
   static Object& Copy(const Object& source, Object* parent = nullptr) {
     return Copy(source, CopyOptions{parent});
   }
+  // Shows a template's tree itself. Nobody may copy it any more.
+  static Object& Place(Object& hidden, const CopyOptions& options);
 
   // First runs `disabled` on everything in it, while every Ref still reads. The rest follows at the
   // end of the frame.

@@ -1,29 +1,36 @@
 #include "engine/objects/Template.h"
 
 #include <algorithm>
-#include <cctype>
-#include <deque>
 
 #include "engine/objects/AuthoredEvent.h"
+#include "engine/objects/CompiledTemplate.h"
 #include "engine/objects/Object.h"
 
 class TemplateReader {
  public:
-  TemplateReader(const TemplateIncludes& includes, std::vector<TemplateProblem>& problems)
-      : includes_(includes), problems_(problems), outer_(current_) {
+  TemplateReader(std::vector<TemplateProblem>& problems, const std::vector<int>& lines)
+      : problems_(problems), lines_(lines), outer_(current_) {
     current_ = this;
   }
   ~TemplateReader() { current_ = outer_; }
 
-  Object& Read(const Json& json) {
-    Object& root = ReadObject(json, nullptr, kScreen, 0);
-    outermost_ = &root;
-    // References may point forwards, so fields are read when the whole tree stands.
-    for (const Pending& pending : pending_) ReadFields(pending);
-    return root;
+  Object* Read(std::string text) {
+    std::string reason;
+    if (!ReadJson(std::move(text), compiled_, &reason)) Report(0, std::move(reason));
+    return outermost_;
   }
 
   static TemplateReader* Current() { return current_; }
+
+  // The rest has been read by now.
+  bool ReadContents(JsonCursor& json) {
+    size_t next = 0;
+    if (!compiled_.parts.empty()) outermost_ = &Make(next, nullptr);
+    auto component = components_.begin();
+    return json.EachItem([&](JsonCursor& fields) {
+      if (component != components_.end()) ReadFields(*component++, fields);
+    });
+  }
 
   // Null, with a message, when there is no such object.
   Object* Resolve(std::string_view path) {
@@ -36,221 +43,101 @@ class TemplateReader {
       Report(line_, "there is no object \"" + std::string(path) + "\" in " + root->Name());
     return found;
   }
-  void Report(std::string text) { Report(line_, std::move(text)); }
-  const Object& Scope() const { return *scope_; }
 
  private:
-  // What a root's box counts from.
-  static constexpr Vec2 kScreen{1920, 1080};
-
-  struct Pending {
+  struct Made {
+    // Null for one that this program does not know.
     Component* component;
-    const Json* fields;
     const Object* scope;
   };
 
   void Report(int line, std::string text) { problems_.push_back({line, std::move(text)}); }
 
-  Object& ReadObject(const Json& written, const Object* scope, Vec2 around, int depth) {
-    const bool isIncluded = written.Find("include");
-    const Json& json = isIncluded ? merged_.emplace_back(Included(written, depth)) : written;
-    auto* object = new Object(json["name"].ToText());
-    if (!scope || isIncluded) scope = object;
-    for (const auto& [key, value] : json.Entries()) {
-      if (key == "box") {
-        ReadBox(*object, value, around);
-      } else if (key.empty() || !std::isupper(static_cast<unsigned char>(key[0]))) {
-        ReadProperty(*object, key, value);
-      } else if (!value.IsNull()) {
-        ReadComponent(*object, key, value, scope);
-      }
+  Object& Make(size_t& next, const Object* scope) {
+    const TemplatePart& part = compiled_.parts[next++];
+    auto* object = new Object(part.name);
+    if (!scope || part.isRoot) scope = object;
+    object->tag_ = part.tag;
+    object->position_ = part.at;
+    object->rotation_ = part.turn;
+    object->scale_ = part.scale;
+    object->size_ = part.size;
+    object->activeSelf_ = part.active;
+    object->layer_ = part.layer;
+    for (const std::string& name : part.components) {
+      const ComponentType* type = ComponentType::Find(name);
+      Component* component = type ? type->Make() : nullptr;
+      if (component) object->Adopt(*component);
+      if (!component) Report(0, "there is no component " + name);
+      components_.push_back({component, scope});
     }
-    for (const Json& child : json["children"].Items()) {
-      Object& made = ReadObject(child, scope, object->size_, depth);
-      made.parent_ = object;
-      object->children_.push_back(&made);
+    for (int i = 0; i < part.children && next < compiled_.parts.size(); ++i) {
+      Object& child = Make(next, scope);
+      child.parent_ = object;
+      object->children_.push_back(&child);
     }
     return *object;
   }
 
-  // The included template with what stands beside the include put over it.
-  Json Included(const Json& json, int depth) {
-    std::string name = json["include"].ToText();
-    const Json* found = includes_ ? includes_(name) : nullptr;
-    if (!found) Report(json.Line(), "there is no template \"" + name + "\"");
-    if (!found || depth > 20) return Without(json, {"include", "with"});
-    Json merged = *found;
-    if (merged.Find("include")) merged = Included(merged, depth + 1);
-    Merge(merged, Without(json, {"include", "with"}));
-    for (const auto& [path, changes] : json["with"].Entries()) {
-      if (!ChangePart(merged, path, changes)) {
-        Report(changes.Line(), "\"" + name + "\" has no object \"" + path + "\"");
-      }
+  void ReadFields(const Made& made, JsonCursor& fields) {
+    scope_ = made.scope;
+    fields.EachMember([&](std::string_view key, JsonCursor& value) {
+      line_ = fieldsRead_ < lines_.size() ? lines_[fieldsRead_] : 0;
+      ++fieldsRead_;
+      if (made.component) ReadField(*made.component, key, value);
+    });
+  }
+
+  void ReadField(Component& component, std::string_view key, JsonCursor& value) {
+    if (key == "enabled") {
+      value.Read(component.switchedOn_);
+      return;
     }
-    return merged;
-  }
-
-  static Json Without(Json json, std::initializer_list<std::string_view> keys) {
-    for (std::string_view key : keys) json.Remove(key);
-    return json;
-  }
-
-  static void Merge(Json& target, const Json& changes) {
-    for (const auto& [key, value] : changes.Entries()) {
-      // Of these the one that is said last counts.
-      if (key == "at" || key == "size" || key == "box") target.Remove(key);
-      Json& member = target.Member(key);
-      if (key == "with") {
-        for (const auto& [path, inner] : value.Entries()) Merge(member.Member(path), inner);
-      } else if (key == "children") {
-        for (const Json& child : value.Items()) member.Add(child);
-      } else if (member.IsObject() && value.IsObject()) {
-        for (const auto& [field, content] : value.Entries()) member.Set(field, content);
-      } else {
-        member = value;
-      }
-    }
-  }
-
-  // False when there is no such object.
-  static bool ChangePart(Json& json, std::string_view path, const Json& changes) {
-    if (path.empty()) return Merge(json, changes), true;
-    std::string_view name = path.substr(0, path.find('/'));
-    std::string_view rest = path.substr(std::min(path.size(), name.size() + 1));
-    for (const Json& child : json["children"].Items()) {
-      if (child["name"].ToText() == name)
-        return ChangePart(const_cast<Json&>(child), rest, changes);
-    }
-    if (!json.Find("include")) return false;
-    // It stands in what this one includes, and is looked for when that is read.
-    Merge(json.Member("with").Member(path), changes);
-    return true;
-  }
-
-  void ReadBox(Object& object, const Json& box, Vec2 around) {
-    if (box.Size() != 4) return Report(box.Line(), "a box is [left, top, width, height]");
-    if (around == Vec2()) return Report(box.Line(), "a box needs a parent with a size");
-    auto number = [&box](size_t index) { return static_cast<float>(box.At(index).ToDouble()); };
-    const Vec2 corner{number(0), number(1)};
-    Vec2 size{number(2), number(3)};
-    if (size.x <= 0) size.x += around.x - corner.x;
-    if (size.y <= 0) size.y += around.y - corner.y;
-    const Vec2 middle = corner + (size - around) * 0.5f;
-    object.size_ = size;
-    object.position_ = {middle.x, -middle.y, 0};
-  }
-
-  void ReadProperty(Object& object, const std::string& key, const Json& value) {
-    static const std::vector<std::string_view> kKeys = {"name",     "at",      "turn",  "scale",
-                                                        "size",     "active",  "layer", "tag",
-                                                        "children", "include", "with",  "box"};
-    auto vector = [&value](Vec3 fallback) {
-      if (!value.IsArray()) return fallback;
-      return Vec3{static_cast<float>(value.At(0).ToDouble(fallback.x)),
-                  static_cast<float>(value.At(1).ToDouble(fallback.y)),
-                  static_cast<float>(value.At(2).ToDouble(fallback.z))};
-    };
-    auto number = static_cast<float>(value.ToDouble());
-    if (key == "at") {
-      object.position_ = vector({});
-    } else if (key == "turn") {
-      object.rotation_ = vector({0, 0, number});
-    } else if (key == "scale") {
-      object.scale_ = value.IsNumber() ? Vec3{number, number, number} : vector({1, 1, 1});
-    } else if (key == "size") {
-      object.size_ = vector({number, number, 0}).XY();
-    } else if (key == "active") {
-      object.activeSelf_ = value.ToBool(true);
-    } else if (key == "layer") {
-      object.layer_ = value.ToInt();
-    } else if (key == "tag") {
-      object.tag_ = value.ToText();
-    } else if (std::find(kKeys.begin(), kKeys.end(), key) == kKeys.end()) {
-      Report(value.Line(), "an object has no \"" + key + "\"" + Suggestion(key, kKeys));
-    }
-  }
-
-  void ReadComponent(Object& object, const std::string& name, const Json& fields,
-                     const Object* scope) {
-    const ComponentType* type = ComponentType::Find(name);
-    Component* component = type ? type->Make() : nullptr;
-    if (!component) {
-      std::vector<std::string_view> names;
-      for (const ComponentType* known : ComponentType::All()) names.push_back(known->Name());
-      return Report(fields.Line(), "there is no component " + name + Suggestion(name, names));
-    }
-    object.Adopt(*component);
-    pending_.push_back({component, &fields, scope});
-  }
-
-  void ReadFields(const Pending& pending) {
-    Component& component = *pending.component;
     const ComponentType& type = component.Type();
-    scope_ = pending.scope;
-    for (const auto& [key, value] : pending.fields->Entries()) {
-      line_ = value.Line();
-      if (key == "enabled") {
-        component.switchedOn_ = value.ToBool(true);
-        continue;
-      }
-      const Field* field = type.Info().Find(key);
-      if (!field) {
-        std::vector<std::string_view> names;
-        for (const Field& known : type.Info().Fields()) names.push_back(known.name);
-        Report(std::string(type.Name()) + " has no field \"" + key + "\"" + Suggestion(key, names));
-        continue;
-      }
-      std::string reason;
-      void* member = static_cast<char*>(type.Record(component)) + field->offset;
-      if (!ReadJsonValue(value.Write(), member, *field->type, &reason)) {
-        reason.erase(reason.find_last_not_of('\n') + 1);
-        Report(std::string(type.Name()) + "." + key + ": " + reason);
-      }
+    const Field* field = type.Info().Find(key);
+    if (!field) {
+      std::vector<std::string_view> names;
+      for (const Field& known : type.Info().Fields()) names.push_back(known.name);
+      return Report(line_, std::string(type.Name()) + " has no field \"" + std::string(key) + "\"" +
+                               Suggestion(key, names));
     }
+    void* member = static_cast<char*>(type.Record(component)) + field->offset;
+    const bool fits = field->type->read(member, value);
+    std::string reason = value.TakeProblems();
+    if (!fits) reason += "the value has the wrong type";
+    if (reason.empty()) return;
+    reason.erase(reason.find_last_not_of('\n') + 1);
+    Report(line_, std::string(type.Name()) + "." + std::string(key) + ": " + reason);
   }
 
   static TemplateReader* current_;
-  const TemplateIncludes& includes_;
   std::vector<TemplateProblem>& problems_;
+  const std::vector<int>& lines_;
   TemplateReader* outer_;
-  std::vector<Pending> pending_;
-  // What was made of the includes.
-  std::deque<Json> merged_;
-  const Object* outermost_ = nullptr;
+  CompiledTemplate compiled_;
+  std::vector<Made> components_;
+  size_t fieldsRead_ = 0;
+  Object* outermost_ = nullptr;
   const Object* scope_ = nullptr;
   int line_ = 0;
 };
 
 TemplateReader* TemplateReader::current_ = nullptr;
 
-Object& ReadTemplate(const Json& json, const TemplateIncludes& includes,
-                     std::vector<TemplateProblem>& problems) {
-  return TemplateReader(includes, problems).Read(json);
+bool ValueTraits<TemplateContents>::Read(TemplateContents&, JsonCursor& json) {
+  return TemplateReader::Current()->ReadContents(json);
 }
 
-std::string Suggestion(std::string_view name, const std::vector<std::string_view>& known) {
-  auto distance = [](std::string_view a, std::string_view b) {
-    std::vector<size_t> row(b.size() + 1);
-    for (size_t j = 0; j <= b.size(); ++j) row[j] = j;
-    for (size_t i = 1; i <= a.size(); ++i) {
-      size_t diagonal = std::exchange(row[0], i);
-      for (size_t j = 1; j <= b.size(); ++j) {
-        bool same = std::tolower(static_cast<unsigned char>(a[i - 1])) ==
-                    std::tolower(static_cast<unsigned char>(b[j - 1]));
-        size_t changed = diagonal + (same ? 0 : 1);
-        diagonal = row[j];
-        row[j] = std::min({changed, row[j] + 1, row[j - 1] + 1});
-      }
-    }
-    return row.back();
-  };
-  size_t best = name.size() / 2 + 1;
-  std::string_view nearest;
-  for (std::string_view candidate : known) {
-    size_t steps = distance(name, candidate);
-    if (steps < best) best = steps, nearest = candidate;
-  }
-  return nearest.empty() ? "" : "; did you mean \"" + std::string(nearest) + "\"?";
+Object* BuildTemplate(std::string compiled, std::vector<TemplateProblem>& problems,
+                      const std::vector<int>& lines) {
+  return TemplateReader(problems, lines).Read(std::move(compiled));
+}
+
+Object& ReadTemplate(const Json& json, const TemplateIncludes& includes,
+                     std::vector<TemplateProblem>& problems) {
+  std::vector<int> lines;
+  std::string compiled = CompileTemplate(json, includes, problems, &lines);
+  return *BuildTemplate(std::move(compiled), problems, lines);
 }
 
 // ---- References

@@ -1,5 +1,5 @@
-// Screens, cells and scenes are written as JSON and read into a hidden tree, which is then copied
-// wherever it is needed.
+// Screens, cells and scenes are written as JSON. The packer compiles them, and the program builds a
+// hidden tree of the result, which is then copied wherever it is needed.
 //
 //   { "name": "UIGiftPanel", "size": [1920, 1080], "Panel": { "depth": 10 },
 //     "UIGiftPanel": { "count": "head/count" },
@@ -36,8 +36,16 @@ struct TemplateProblem {
 // The included template's text by its name "package/name"; null when there is none.
 using TemplateIncludes = std::function<const Json*(const std::string& name)>;
 
-// Reads as much as it can, whatever the text is: an unknown name is left out and told in
-// `problems`. End the hidden tree with Destroy().
+// Takes in all that the template includes. Whatever the text is, this and what follows take as much
+// of it as they can: an unknown name is left out and told in `problems`. `lines` gets where each
+// field was written, which packages do without.
+std::string CompileTemplate(const Json& json, const TemplateIncludes& includes,
+                            std::vector<TemplateProblem>& problems,
+                            std::vector<int>* lines = nullptr);
+// Null when this was never compiled. End the hidden tree with Destroy().
+Object* BuildTemplate(std::string compiled, std::vector<TemplateProblem>& problems,
+                      const std::vector<int>& lines = {});
+// Both at once.
 Object& ReadTemplate(const Json& json, const TemplateIncludes& includes,
                      std::vector<TemplateProblem>& problems);
 

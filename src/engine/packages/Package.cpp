@@ -1,16 +1,13 @@
 #include "engine/packages/Package.h"
 
-#include <zip.h>
-
 #include <algorithm>
 #include <ranges>
 
 #include "engine/Log.h"
+#include "engine/packages/PackageArchive.h"
 #include "engine/packages/PackageCount.h"
 
 namespace {
-constexpr uint64_t kLargestAsset = uint64_t{1} << 30;
-
 // By name, the latest last.
 using Packages = std::map<std::string, std::vector<std::weak_ptr<Package>>, std::less<>>;
 Packages& OpenPackages() {
@@ -23,35 +20,29 @@ std::string KeyOf(AssetKind kind, std::string_view name) {
 }
 
 // Atlases and figures have their picture beside them.
-bool IsPictureOfAnother(std::string_view entry) {
-  return entry.ends_with(".png") && (entry.starts_with("atlas/") || entry.starts_with("figure/"));
+bool IsFile(std::string_view entry) {
+  return entry.starts_with("picture/") || entry.starts_with("sound/") || entry.ends_with(".png");
 }
 }  // namespace
 
 std::function<std::string(AssetKind kind, std::string_view path)> checkAsset;
 
 std::shared_ptr<Package> Package::OpenFile(std::string name, const std::string& file) {
-  std::shared_ptr<Package> package(new Package(std::move(name)));
-  package->archive_ = zip_open(file.c_str(), ZIP_RDONLY, nullptr);
-  return Register(std::move(package));
+  return Register(std::move(name), PackageArchive::OpenFile(file));
 }
 
 std::shared_ptr<Package> Package::OpenBytes(std::string name, std::string bytes) {
-  std::shared_ptr<Package> package(new Package(std::move(name)));
-  package->bytes_ = std::move(bytes);
-  zip_source_t* source =
-      zip_source_buffer_create(package->bytes_.data(), package->bytes_.size(), 0, nullptr);
-  package->archive_ = source ? zip_open_from_source(source, ZIP_RDONLY, nullptr) : nullptr;
-  if (source && !package->archive_) zip_source_free(source);
-  return Register(std::move(package));
+  return Register(std::move(name), PackageArchive::OpenBytes(std::move(bytes)));
 }
 
-std::shared_ptr<Package> Package::Register(std::shared_ptr<Package> package) {
+std::shared_ptr<Package> Package::Register(std::string name,
+                                           std::shared_ptr<PackageArchive> archive) {
   // An empty file passes for an archive without entries.
-  if (!package->archive_ || zip_get_num_entries(package->archive_, 0) == 0) {
-    LogWarning("Package " + package->name_ + " is damaged");
+  if (!archive || archive->Names().empty()) {
+    LogWarning("Package " + name + " is damaged");
     return nullptr;
   }
+  std::shared_ptr<Package> package(new Package(std::move(name), std::move(archive)));
   package->ReadEntries();
   auto& others = OpenPackages()[package->name_];
   std::erase_if(others, [](const auto& open) { return open.expired(); });
@@ -73,19 +64,13 @@ int CountOpenPackages() {
       OpenPackages(), [](const auto& entry) { return Package::Find(entry.first) != nullptr; }));
 }
 
-Package::~Package() {
-  if (archive_) zip_discard(archive_);
-}
-
 void Package::ReadEntries() {
-  for (int64_t i = 0, count = zip_get_num_entries(archive_, 0); i < count; ++i) {
-    const char* text = zip_get_name(archive_, static_cast<uint64_t>(i), ZIP_FL_ENC_GUESS);
-    std::string_view name = text ? text : "";
-    if (name.ends_with('/')) continue;
-    bool isPicture = IsPictureOfAnother(name);
-    std::string_view key = name.substr(0, name.rfind('.'));
-    Entry& entry = entries_[std::string(key)];
-    (isPicture ? entry.picture : entry.data) = i;
+  int64_t place = -1;
+  for (const std::string& name : archive_->Names()) {
+    ++place;
+    if (name.empty()) continue;
+    Entry& entry = entries_[name.substr(0, name.rfind('.'))];
+    (IsFile(name) ? entry.file : entry.data) = place;
   }
 }
 
@@ -114,10 +99,7 @@ std::shared_ptr<const void> Package::Load(std::type_index type, AssetKind kind,
 
   AssetBytes bytes{.path = name_ + "/" + std::string(name)};
   std::shared_ptr<const void> asset;
-  if (Read(entry->second.data, bytes.data) &&
-      (entry->second.picture < 0 || Read(entry->second.picture, bytes.picture))) {
-    asset = make(std::move(bytes));
-  }
+  if (Read(entry->second, bytes)) asset = make(std::move(bytes));
   if (!asset) {
     LogWarning("The " + std::string(NameOf(kind)) + " " + name_ + "/" + std::string(name) +
                " is damaged");
@@ -127,21 +109,14 @@ std::shared_ptr<const void> Package::Load(std::type_index type, AssetKind kind,
   return asset;
 }
 
-bool Package::Read(int64_t index, std::string& bytes) const {
-  if (index < 0) return false;
-  zip_stat_t about;
-  if (zip_stat_index(archive_, static_cast<uint64_t>(index), 0, &about) != 0) return false;
-  if (!(about.valid & ZIP_STAT_SIZE) || about.size > kLargestAsset) return false;
-  std::unique_ptr<zip_file_t, decltype(&zip_fclose)> file(
-      zip_fopen_index(archive_, static_cast<uint64_t>(index), 0), zip_fclose);
-  if (!file) return false;
-  bytes.resize(about.size);
-  if (zip_fread(file.get(), bytes.data(), about.size) != static_cast<int64_t>(about.size)) {
-    return false;
-  }
-  // The checksum is compared when the end is reached.
-  char beyond;
-  return zip_fread(file.get(), &beyond, 1) == 0;
+bool Package::Read(const Entry& entry, AssetBytes& bytes) const {
+  if (entry.data >= 0 && !archive_->Read(entry.data, bytes.data)) return false;
+  if (entry.file < 0) return true;
+  constexpr size_t kStart = 4096;
+  std::string start;
+  if (!archive_->Read(entry.file, start, kStart)) return false;
+  bytes.file = AssetFile(archive_, entry.file, std::move(start));
+  return true;
 }
 
 AssetPath::AssetPath(std::string_view path) {

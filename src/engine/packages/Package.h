@@ -18,7 +18,7 @@
 
 #include "engine/packages/Asset.h"
 
-struct zip;
+class PackageArchive;
 
 class Package {
  public:
@@ -28,7 +28,6 @@ class Package {
   // The open package of that name; of several, the one that was opened last.
   static std::shared_ptr<Package> Find(std::string_view name);
 
-  ~Package();
   Package(const Package&) = delete;
 
   const std::string& Name() const { return name_; }
@@ -48,23 +47,24 @@ class Package {
   using Make = std::shared_ptr<const void> (*)(AssetBytes bytes);
   struct Entry {
     int64_t data = -1;
-    int64_t picture = -1;
+    int64_t file = -1;
   };
   struct Taken {
     std::weak_ptr<const void> asset;
     bool damaged = false;
   };
 
-  explicit Package(std::string name) : name_(std::move(name)) {}
-  static std::shared_ptr<Package> Register(std::shared_ptr<Package> package);
+  Package(std::string name, std::shared_ptr<PackageArchive> archive)
+      : name_(std::move(name)), archive_(std::move(archive)) {}
+  static std::shared_ptr<Package> Register(std::string name,
+                                           std::shared_ptr<PackageArchive> archive);
   void ReadEntries();
   std::shared_ptr<const void> Load(std::type_index type, AssetKind kind, std::string_view name,
                                    Make make);
-  bool Read(int64_t index, std::string& bytes) const;
+  bool Read(const Entry& entry, AssetBytes& bytes) const;
 
   std::string name_;
-  std::string bytes_;
-  zip* archive_ = nullptr;
+  std::shared_ptr<PackageArchive> archive_;
   std::map<std::string, Entry, std::less<>> entries_;  // by "kind/name"
   std::map<std::pair<std::type_index, std::string>, Taken> taken_;
 };

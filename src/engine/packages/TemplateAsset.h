@@ -6,7 +6,6 @@
 
 #include "engine/objects/Ref.h"
 #include "engine/packages/Asset.h"
-#include "engine/values/Json.h"
 
 class Object;
 
@@ -24,10 +23,10 @@ class TemplateAsset {
   Ref<Object> original_;
 };
 
-// The same text, for templates that include it.
-struct TemplateText {
-  Json json;
+// A tree for one alone, such as a screen, which spares it the copying. Whoever loads it places it.
+struct LooseTemplate {
+  Ref<Object> tree;
 
   static constexpr AssetKind kAssetKind = AssetKind::Template;
-  static std::shared_ptr<TemplateText> FromAsset(AssetBytes bytes);
+  static std::shared_ptr<LooseTemplate> FromAsset(AssetBytes bytes);
 };

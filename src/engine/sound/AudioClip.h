@@ -1,7 +1,9 @@
-// A sound that sources play: short ones are decoded once, long ones while they play.
+// A sound that sources play: short ones are decoded once, long ones while they play. One that comes
+// from a package is read beside the frame; whatever asks for its length waits for it.
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,18 +12,22 @@
 
 class AudioClip {
  public:
-  // An Ogg Vorbis file. None when the bytes are no sound.
+  // An Ogg Vorbis file. A damaged one is silent.
   static constexpr AssetKind kAssetKind = AssetKind::Sound;
   static std::shared_ptr<AudioClip> FromAsset(AssetBytes bytes);
+  // At once; none when the bytes are no sound.
+  static std::shared_ptr<AudioClip> FromOgg(std::string name, std::string ogg);
   // From ready samples, -1 to 1, the channels of a frame beside each other.
   static std::shared_ptr<AudioClip> FromSamples(std::string name, std::vector<float> samples,
                                                 int channels, int rate);
 
   const std::string& Name() const { return name_; }
-  float Length() const { return static_cast<float>(frames_) / rate_; }  // in seconds
-  int64_t Frames() const { return frames_; }
-  int Rate() const { return rate_; }
-  bool IsStreamed() const { return ogg_ != nullptr; }
+  float Length() const { return static_cast<float>(Frames()) / Rate(); }  // in seconds
+  int64_t Frames() const { return sound_.get().frames; }
+  int Rate() const { return sound_.get().rate; }
+  bool IsStreamed() const { return sound_.get().ogg != nullptr; }
+  // Whether it can be opened without any work.
+  bool IsDecoded() const;
 
   // Reads a clip from one place on, in stereo. Every voice has its own.
   class Reader {
@@ -34,12 +40,20 @@ class AudioClip {
   static std::unique_ptr<Reader> Open(std::shared_ptr<const AudioClip> clip);
 
  private:
-  std::string name_;
-  int64_t frames_ = 0;
-  int rate_ = 44100;
-  int channels_ = 1;
-  std::vector<float> samples_;
-  std::shared_ptr<const std::string> ogg_;
+  struct Sound {
+    int64_t frames = 0;
+    int rate = 44100;
+    int channels = 1;
+    std::vector<float> samples;
+    // Of one that is decoded while it plays.
+    std::shared_ptr<const std::string> ogg;
+  };
+  AudioClip(std::string name, std::shared_future<Sound> sound);
+  AudioClip(std::string name, Sound sound);
+  static Sound Decode(std::string ogg);
+
+  const std::string name_;
+  const std::shared_future<Sound> sound_;
 
   class SampleReader;
 };

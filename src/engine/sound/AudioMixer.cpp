@@ -1,10 +1,13 @@
 #include "engine/sound/AudioMixer.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <future>
 #include <optional>
 
 #include "engine/Singleton.h"
+#include "engine/loop/Workers.h"
 #include "engine/sound/AudioClip.h"
 
 namespace {
@@ -40,9 +43,17 @@ struct AudioMixer::Voice {
   bool isOneShot = false, isPaused = false, isEnding = false;
   std::optional<float> gain;  // none before the first block: a sound starts at its full volume
 
+  // What has to be read or decoded first begins a little later.
   void Start() {
-    reader_ = AudioClip::Open(clip);
-    FillWindow();
+    if (clip->IsDecoded()) return Begin(AudioClip::Open(clip));
+    opening_ =
+        Workers::Do([clip = clip] { return AudioClip::Open(clip); }, Workers::Urgency::Urgent);
+  }
+  bool HasBegun(bool waits) {
+    if (!opening_.valid()) return true;
+    if (!waits && opening_.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+      return false;
+    return Begin(opening_.get()), true;
   }
   bool IsOver() const { return at_ >= end_; }
   void Skip(double frames);
@@ -52,6 +63,7 @@ struct AudioMixer::Voice {
   }
 
  private:
+  std::future<std::unique_ptr<AudioClip::Reader>> opening_;
   std::unique_ptr<AudioClip::Reader> reader_;
   float ahead_[2 * kBlockFrames];
   int aheadAt_ = 0, aheadCount_ = 0;
@@ -63,6 +75,10 @@ struct AudioMixer::Voice {
   int64_t end_ = INT64_MAX;  // where the clip ended, once that is known
   bool isBehind_ = false;    // time passed unheard since the last samples
 
+  void Begin(std::unique_ptr<AudioClip::Reader> reader) {
+    reader_ = std::move(reader);
+    FillWindow();
+  }
   bool Loops() const { return settings.loop && !isOneShot; }
   Frame Next();
   bool ReadAhead();
@@ -133,7 +149,7 @@ AudioMixer::~AudioMixer() = default;
 
 void AudioMixer::Play(SourceId source, std::shared_ptr<const AudioClip> clip,
                       const Settings& settings) {
-  if (!clip || clip->Frames() == 0) return;
+  if (!clip) return;
   auto voice = std::make_unique<Voice>();
   voice->source = source;
   voice->clip = std::move(clip);
@@ -148,7 +164,7 @@ void AudioMixer::Play(SourceId source, std::shared_ptr<const AudioClip> clip,
 
 void AudioMixer::PlayOneShot(SourceId source, std::shared_ptr<const AudioClip> clip,
                              const Settings& settings, float volumeScale) {
-  if (!clip || clip->Frames() == 0) return;
+  if (!clip) return;
   auto voice = std::make_unique<Voice>();
   voice->source = source;
   voice->clip = std::move(clip);
@@ -224,6 +240,7 @@ void AudioMixer::RenderBlock(float* stereo, int frames) {
   std::fill_n(stereo, 2 * frames, 0.0f);
   std::lock_guard lock(mutex_);
   std::erase_if(voices_, [&](auto& voice) {
+    if (!voice->HasBegun(false)) return voice->isEnding;
     const float to = GainOf(*voice), from = voice->gain.value_or(to);
     if (from > 0 || !voice->isPaused) voice->Render(stereo, frames, from, to, voice->Step(rate_));
     voice->gain = to;
@@ -235,7 +252,8 @@ void AudioMixer::RenderBlock(float* stereo, int frames) {
 void AudioMixer::Skip(double seconds) {
   std::lock_guard lock(mutex_);
   std::erase_if(voices_, [&](auto& voice) {
-    if (!voice->isPaused) voice->Skip(seconds * rate_ * voice->Step(rate_));
+    voice->HasBegun(true);
+    if (!voice->isPaused && !voice->IsOver()) voice->Skip(seconds * rate_ * voice->Step(rate_));
     return voice->isEnding || voice->IsOver();
   });
 }

@@ -4,6 +4,7 @@
 
 #include <charconv>
 #include <cstring>
+#include <utility>
 
 #include "engine/values/Json.h"
 
@@ -154,6 +155,8 @@ size_t JsonCursor::LikelyCount(size_t read) const {
 }
 
 void JsonCursor::Report(std::string_view problem) { state_.problems->append(problem).append("\n"); }
+
+std::string JsonCursor::TakeProblems() { return std::exchange(*state_.problems, {}); }
 
 bool JsonCursor::EachItem(void* context, void (*each)(void*, JsonCursor&)) {
   simdjson::ondemand::array array;

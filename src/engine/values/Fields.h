@@ -141,6 +141,8 @@ class JsonCursor {
 
   // Adds a line to what the caller is told.
   void Report(std::string_view problem);
+  // What has been added so far, which the caller then is not told.
+  std::string TakeProblems();
 
  private:
   bool EachItem(void* context, void (*item)(void*, JsonCursor&));

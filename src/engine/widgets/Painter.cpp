@@ -12,6 +12,7 @@
 #include "engine/graphics/Window.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/values/StableSort.h"
+#include "engine/widgets/Backdrop.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Panel.h"
@@ -54,8 +55,22 @@ struct State {
 
   std::vector<Item> items, itemsInSpace;
   std::vector<Scenery> sceneries;
+  // The latest camera draws over all that the ones before it show.
+  bool hidesEarlier = false;
   CallMerger merger;
 };
+
+bool IsHiddenBelow(const Object& panel, const View& view) {
+  const Backdrop* backdrop = panel.Get<Backdrop>();
+  const Widget* picture = backdrop ? backdrop->picture.Get() : nullptr;
+  if (!picture || !picture->IsActiveAndEnabled() || picture->FinalAlpha() < 1) return false;
+  const Vec2 half = view.size * 0.5f;
+  const Vec2 corners[] = {
+      {-half.x, -half.y}, {-half.x, half.y}, {half.x, half.y}, {half.x, -half.y}};
+  return std::ranges::all_of(corners, [&](Vec2 corner) {
+    return picture->Covers(view.place.Point({corner.x, corner.y, 0}));
+  });
+}
 
 // Letters are sharp only on whole pixels, so a panel that is neither turned nor scaled is put
 // there.
@@ -277,7 +292,14 @@ const std::vector<Scenery>& Painter::Build() {
     state.sceneries[i].background = cameras[i]->background;
     state.sceneries[i].calls.clear();
     AddCalls(*cameras[i], state.sceneries[i]);
-    for (const DrawCall& call : state.sceneries[i].calls) {
+    if (!std::exchange(state.hidesEarlier, false)) continue;
+    for (size_t below = 0; below < i; ++below) {
+      if (state.sceneries[below].target == state.sceneries[i].target)
+        state.sceneries[below].calls.clear();
+    }
+  }
+  for (const Scenery& scenery : state.sceneries) {
+    for (const DrawCall& call : scenery.calls) {
       call.texture->Want();
       if (call.mask) call.mask->Want();
     }
@@ -306,7 +328,14 @@ void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
         model.mask = mask->clipMask.get();
         model.maskArea = panel.FinalClip();
       }
+      const auto below = std::ssize(scenery.calls);
       panel.mesh_->AddCalls(scenery.calls, model);
+      const bool isDrawn = below < std::ssize(scenery.calls) && !around.clipped &&
+                           scenery.calls[static_cast<size_t>(below)].texture->IsReady();
+      if (isFlat && isDrawn && IsHiddenBelow(object, scenery.view)) {
+        scenery.calls.erase(scenery.calls.begin(), scenery.calls.begin() + below);
+        Now().hidesEarlier = true;
+      }
     }
   }
   if (isFlat) return Now().merger.Merge(scenery.calls);

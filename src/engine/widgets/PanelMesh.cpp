@@ -166,8 +166,7 @@ void PanelMesh::Append(Widget& widget) {
     // Texts change their length often; a little room spares building all anew.
     if (drawn.isText && parts.size() == 1) count = (count + count / 4 + 15) / 16 * 16;
     Texture* texture = part.texture.get();
-    if (runs_.empty() || runs_.back().texture != texture ||
-        runs_.back().shader != widget.shader_) {
+    if (runs_.empty() || runs_.back().texture != texture || runs_.back().shader != widget.shader_) {
       runs_.push_back({texture, widget.shader_, end, 0});
     }
     runs_.back().count += count;
@@ -178,10 +177,26 @@ void PanelMesh::Append(Widget& widget) {
   mesh_.vertices.resize(end);
 }
 
+// Whether it has scrolled away by more than a page, as the pictures of a carousel do: they need not
+// be kept. Long runs are left to the graphics card.
+bool PanelMesh::IsFarOutside(const Run& run, const DrawCall& model) const {
+  constexpr uint32_t kFewVertices = 16;
+  if (!model.clipped || run.count > kFewVertices) return false;
+  const Vec2 reach = model.clip.size * 1.5f;
+  Vec2 low = reach, high = reach * -1.f;
+  for (uint32_t i = run.first; i < run.first + run.count; ++i) {
+    const Vec2 at = mesh_.vertices[i].at;
+    const Vec2 from = model.place.Point({at.x, at.y, 0}).XY() - model.clip.center;
+    low = {std::min(low.x, from.x), std::min(low.y, from.y)};
+    high = {std::max(high.x, from.x), std::max(high.y, from.y)};
+  }
+  return low.x >= reach.x || low.y >= reach.y || high.x <= -reach.x || high.y <= -reach.y;
+}
+
 void PanelMesh::AddCalls(std::vector<DrawCall>& calls, DrawCall model) {
   model.mesh = &mesh_;
   for (const Run& run : runs_) {
-    if (run.count == 0) continue;
+    if (run.count == 0 || IsFarOutside(run, model)) continue;
     model.texture = run.texture;
     model.shader = run.shader;
     model.first = run.first;

@@ -40,6 +40,7 @@ class PanelMesh {
   void Write(const Widget& widget);
   void Rebuild();
   void Append(Widget& widget);
+  bool IsFarOutside(const Run& run, const DrawCall& model) const;
 
   std::vector<Widget*> widgets_;
   std::vector<Run> runs_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <unordered_map>
 
 #include "engine/objects/Object.h"
 #include "engine/widgets/Panel.h"
@@ -18,6 +19,14 @@ namespace {
 int Wrapped(int64_t order) { return static_cast<int>(order); }
 int Difference(int a, int b) { return Wrapped(int64_t{a} - b); }
 int Sum(int a, int b) { return Wrapped(int64_t{a} + b); }
+
+// A screen has thousands of components, but of few types.
+Liftable* AsLiftable(Component& component) {
+  static std::unordered_map<const ComponentType*, bool> known;
+  const auto [entry, isNew] = known.try_emplace(&component.Type());
+  if (isNew) entry->second = dynamic_cast<Liftable*>(&component);
+  return entry->second ? dynamic_cast<Liftable*>(&component) : nullptr;
+}
 }  // namespace
 
 // One component that has a place in the drawing order.
@@ -32,7 +41,7 @@ struct UIViewFlowInfo::Part {
       kind = "panel";
     } else if ((renderer_ = ComponentAs<Renderer>(&component))) {
       kind = "renderer";
-    } else if ((liftable_ = dynamic_cast<Liftable*>(&component))) {
+    } else if ((liftable_ = AsLiftable(component))) {
       kind = component.Type().Name();
     }
   }
