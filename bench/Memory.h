@@ -9,7 +9,8 @@
 #include <cstdlib>
 #include <string>
 
-inline double GameMegabytes() {
+// Without the largest pieces, which lie outside the heap; they are mostly pictures.
+inline double HeapMegabytes() {
   char* text = nullptr;
   size_t length = 0;
   FILE* file = open_memstream(&text, &length);
@@ -24,5 +25,9 @@ inline double GameMegabytes() {
   };
   const double held = size("<system type=\"current\"") - size("<total type=\"fast\"") -
                       size("<total type=\"rest\"");
-  return (held + static_cast<double>(mallinfo2().hblkhd)) / 1e6;
+  return held / 1e6;
+}
+
+inline double GameMegabytes() {
+  return HeapMegabytes() + static_cast<double>(mallinfo2().hblkhd) / 1e6;
 }

@@ -3,7 +3,7 @@
 // broken:
 //   no frame takes more than 8 ms of the main thread's processor time, but for changes of scene
 //   behind their cover;
-//   the third walk leaves no more than 2 % more memory in use than the first;
+//   the third walk leaves no more than 2 % more memory in use than the first, besides pictures;
 //   the pictures in use never take more than 256 MB.
 #include <malloc.h>
 
@@ -16,6 +16,7 @@
 #include <string>
 #include <vector>
 
+#include "Memory.h"
 #include "core/scenes/AndroidBackManager.h"
 #include "core/settings/ProjectConfig.h"
 #include "engine/Log.h"
@@ -24,6 +25,7 @@
 #include "lobby/LobbyMode.h"
 #include "player/PlayerOnQuests.h"
 #include "player/Sight.h"
+#include "ui/framework/screens/UILoading.h"
 
 namespace {
 
@@ -49,13 +51,9 @@ void TouchHeap() {
   }
 }
 
-size_t MemoryInUse() {
-  const auto heap = mallinfo2();
-  return heap.uordblks + heap.hblkhd;
-}
-
-// While one scene gives way to the next the screen is covered or black, and the back key locked.
-bool IsCovered() { return AndroidBackManager::GetInstance().islock() > 0; }
+// While one scene gives way to the next the screen is covered or black, and the back key locked. It
+// is also locked while the server is asked, but then the player sees every frame.
+bool IsCovered() { return AndroidBackManager::GetInstance().islock() > UILoading::Count(); }
 
 // Measures every frame, part by part.
 class Watch {
@@ -288,14 +286,14 @@ int main() {
   SetLogSink([](LogLevel, std::string_view) {});
   TouchHeap();
   Walker walker;
-  size_t first = 0, last = 0;
+  double first = 0, last = 0;
   for (int round = 0; round < 3; ++round) {
     walker.Walk();
-    last = MemoryInUse();
+    last = HeapMegabytes();
     if (round == 0) first = last;
-    std::printf("after walk %d: %.1f MB in use\n", round + 1, static_cast<double>(last) / 1e6);
+    std::printf("after walk %d: %.1f MB in use\n", round + 1, last);
   }
-  const bool isSteady = static_cast<double>(last) <= static_cast<double>(first) * kMostGrowth;
+  const bool isSteady = last <= first * kMostGrowth;
   if (!isSteady) std::printf("that grows by more than 2 %%\n");
   return walker.watch.Report() && isSteady && !walker.hasLostItsWay ? 0 : 1;
 }

@@ -44,6 +44,11 @@ std::string ForLanguage(std::string_view package, std::string_view langTag) {
   return langTag.empty() ? name : name.append("_").append(langTag);
 }
 
+// Tests tell by this line what the game has opened.
+void NoteOpened(std::string_view package, std::string_view name) {
+  LogInfo("Open " + std::string(package).append("/").append(name));
+}
+
 std::shared_ptr<Package> PackageOfUI(std::string_view package, std::string_view langTag) {
   return Package::Find(Lower(FileManager::ResolveLangBundleName(ForLanguage(package, langTag))));
 }
@@ -139,7 +144,7 @@ std::shared_ptr<TemplateAsset> FileManager::LoadPrefab(std::string_view package,
                                                        std::string_view name) {
   const std::string open = Lower(ResolveLangBundleName(package));
   auto prefab = AssetBundleManager::GetAsset<TemplateAsset>(open, name);
-  if (prefab) LogInfo("Open " + open + "/" + std::string(name));
+  if (prefab) NoteOpened(open, name);
   return prefab;
 }
 
@@ -182,17 +187,19 @@ Object* FileManager::OpenUI(std::string_view package, std::string_view uiName, O
     LogWarning("Didn't know where UI put into.");
     return nullptr;
   }
-  Object* screen = nullptr;
-  if (const std::shared_ptr<Package> open = PackageOfUI(package, langTag)) {
-    if (const auto loaded = open->Load<LooseTemplate>(uiName)) screen = loaded->tree.Get();
-  }
-  if (!screen) {
+  const std::shared_ptr<Package> open = PackageOfUI(package, langTag);
+  std::shared_ptr<LooseTemplate> loaded = open ? open->Load<LooseTemplate>(uiName) : nullptr;
+  if (!loaded) {
     LogWarning("Load ui failed. (" + std::string(package) + "_" + std::string(uiName) + ")");
     return nullptr;
   }
+  NoteOpened(open->Name(), uiName);
+  Object& screen = *loaded->tree;
+  // The screen may open another one like itself at once, which wants a tree of its own.
+  loaded.reset();
   using Active = Object::CopyOptions::Active;
   return &Object::Place(
-      *screen, {.parent = parent, .active = active ? Active::Yes : Active::No, .resetPlace = true});
+      screen, {.parent = parent, .active = active ? Active::Yes : Active::No, .resetPlace = true});
 }
 
 // ---------------------------------------------------------------------------------------------
