@@ -8,6 +8,7 @@
 #include "engine/graphics/Window.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Backdrop.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Label.h"
@@ -135,6 +136,34 @@ TEST_F(DrawingTest, AWidgetKeepsItsPictureUntilTheNextOneIsReady) {
   picture.SetTexture(last);
   picture.SetActive(true);
   EXPECT_EQ(Drawn(), "last ");
+}
+
+TEST_F(DrawingTest, AnOpaqueBackdropHidesWhatLiesBelow) {
+  AddPanel("hall", 0, 0);
+  Panel& page = AddPanel("page", 1, 0);
+  AddPanel("dialog", 2, 0);
+  auto& picture = *page.GetObject().Find("page")->Get<Picture>();
+  page.GetObject().Add<Backdrop>().picture = picture;
+  EXPECT_EQ(Drawn(), "hall page dialog ") << "it is too small";
+  picture.SetSize({4000, 2400});
+  EXPECT_EQ(Drawn(), "page dialog ");
+  page.alpha = 0.9f;
+  EXPECT_EQ(Drawn(), "hall page dialog ") << "it fades in";
+}
+
+TEST_F(DrawingTest, PicturesThatHaveScrolledFarAwayAreLeftOut) {
+  Panel& view = AddPanel("first", 0, 0);
+  view.clipping = true;
+  view.GetObject().SetSize({100, 100});
+  Picture& second = AddPicture(view.GetObject(), "second", 1);
+  second.GetObject().SetPosition({100, 0});
+  Picture& third = AddPicture(view.GetObject(), "third", 2);
+  third.GetObject().SetPosition({200, 0});
+  EXPECT_EQ(Drawn(), "first second ");
+  for (Object* page : view.GetObject().Children()) {
+    page->SetPosition(page->Position() - Vec3{200, 0, 0});
+  }
+  EXPECT_EQ(Drawn(), "second third ");
 }
 
 TEST_F(DrawingTest, CamerasDrawTheirLayersInTheirOrder) {
