@@ -42,9 +42,11 @@ ScreenName ResultScreenOf(const BattleMapInformation& map, bool isWin) {
 
 bool IsArena(const std::string& type) { return type == "playercpu" || type == "player3v3"; }
 
-Routine SwitchToLobby(std::function<Routine()> before) {
+Routine SwitchToLobby(Ref<BattleSettlement> battle) {
   if (const auto& returnToTool = ReplayCheckPort::Current().returnToTool) co_return returnToTool();
-  if (before) co_await before();
+  if (battle->beforeLobby) co_await battle->beforeLobby();
+  // Meanwhile the player may have left for the title.
+  if (!battle) co_return;
   MySceneManager::SwitchScene(MySceneManager::Type::LOBBY);
 }
 }  // namespace
@@ -182,7 +184,7 @@ void BattleSettlement::BackToLobby() {
   Cache::ClearSetting();
   Time::SetScale(1);
   Cache::autoContinuousCounter = 0;
-  ::StartRoutine(SwitchToLobby(beforeLobby));
+  ::StartRoutine(SwitchToLobby(this));
 }
 
 void BattleSettlement::BackToLobbyNoMoreAutoNext() {

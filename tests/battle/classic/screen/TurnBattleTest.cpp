@@ -76,6 +76,24 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
   player.WaitForLobby();
 }
 
+TEST(TurnBattle, WhoLeavesForTheTitleFromItsLastStoryStaysThere) {
+  PlayerInTurns player;
+  player.Enter(Quest::kHeadOfTheQueue);
+  PlayerInTurns::Turns()->ExitBattle(BATTLE_RESULT::WIN);
+  player.WatchToTheResult();
+  player.LeaveTheResult();
+  player.WaitFor("story_settings");
+  player.Use("story_settings");
+  player.ScrollTo("window/list", "rows/power");
+  player.Use("rows/power");
+  player.Use("popup_yes");
+  // This player has not come by the portal.
+  player.ExpectError("[SDK CHECK]");
+  player.WaitFor("The portal has not opened yet");
+  player.Wait(3);
+  EXPECT_FALSE(LobbyMode::instance);
+}
+
 TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
   PlayerInTurns player;
   player.Enter(Quest::kHeadOfTheQueue);
