@@ -63,12 +63,6 @@ constexpr Entrance kEntrances[] = {{"lobbyui_CastleEntrance", true},
                                    {"lobbyui_GachaEntrance", false}};
 constexpr float kEntranceSeconds = 1.45f;
 
-// The back key does nothing while one of these is held.
-struct BackKeyLock {
-  BackKeyLock() { AndroidBackManager::GetInstance().LockBack(); }
-  ~BackKeyLock() { AndroidBackManager::GetInstance().unlockBack(); }
-};
-
 std::string KeyOf(const std::string& bundleName, const std::string& uiName) {
   return bundleName + "_" + uiName;
 }

@@ -88,6 +88,17 @@ TEST_F(MySceneManagerTest, BlackensTheLobbyFirst) {
   EXPECT_EQ(black, 0);
 }
 
+TEST_F(MySceneManagerTest, GivesTheBackKeyFreeWhereTheLobbyIsLeavingAlready) {
+  isInLobby = true;
+  MySceneManager::SwitchScene(Type::FORCE_RE_LOGIN);
+  CorePorts::Current().blackenLobby = [](float, const std::function<void()>&) {};
+  MySceneManager::SwitchScene(Type::FORCE_RE_LOGIN);
+  isBlack();
+  Step(2);
+  EXPECT_EQ(loaded, std::vector<std::string>{"80_ForceReLogin"});
+  EXPECT_EQ(Locks(), 0);
+}
+
 TEST_F(MySceneManagerTest, StaysWhereItIsForAKindWithoutAScene) {
   isInLobby = true;
   for (Type type : {Type::NONE, Type::GACHA, Type::CASTLE_EDITOR, static_cast<Type>(7000)}) {

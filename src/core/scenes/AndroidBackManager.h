@@ -37,3 +37,16 @@ class AndroidBackManager : public Component {
 
   FIELDS(AndroidBackManager, Component)
 };
+
+// The back key does nothing while one of these is held.
+class BackKeyLock {
+ public:
+  BackKeyLock() : manager_(AndroidBackManager::GetInstance()) { manager_->LockBack(); }
+  ~BackKeyLock() {
+    if (manager_) manager_->unlockBack();
+  }
+  BackKeyLock(const BackKeyLock&) = delete;
+
+ private:
+  Ref<AndroidBackManager> manager_;
+};

@@ -45,28 +45,27 @@ const char* SceneInLobby(Type type) {
   return nullptr;
 }
 
-void OnScenstart() {
-  CorePorts::Current().openSceneCover();
-  AndroidBackManager::GetInstance().LockBack();
-}
+// Gives the back key free also where the change never comes about.
+using Lock = std::shared_ptr<BackKeyLock>;
 
-void OnSceneLoaded() {
-  AndroidBackManager::GetInstance().unlockBack();
-  CorePorts::Current().closeSceneCover();
+Lock OnScenstart() {
+  CorePorts::Current().openSceneCover();
+  return std::make_shared<BackKeyLock>();
 }
 
 // Also when the scene could not be had: the player stays where they are.
-Routine ReleaseWhenDone(AsyncOperation loading) {
+Routine ReleaseWhenDone(AsyncOperation loading, Lock lock) {
   co_await Until([loading] { return loading.IsDone(); });
-  OnSceneLoaded();
+  lock.reset();
+  CorePorts::Current().closeSceneCover();
 }
-AsyncOperation LoadCovered(const std::string& scene, LoadMode mode = LoadMode::Single) {
+AsyncOperation LoadCovered(const std::string& scene, Lock lock, LoadMode mode = LoadMode::Single) {
   AsyncOperation loading = SceneManager::Load(scene, mode);
-  CoRoutineHub::GetInstance().StartRoutine(ReleaseWhenDone(loading));
+  CoRoutineHub::GetInstance().StartRoutine(ReleaseWhenDone(loading, std::move(lock)));
   return loading;
 }
 
-Routine GoTitle() {
+Routine GoTitle(Lock lock) {
   LogInfo("Prepare to Go Title!");
   CorePorts::Current().dropPreparedFigures();
   LocalDatabase::ClearTable();
@@ -76,20 +75,20 @@ Routine GoTitle() {
   co_await NextFrame();
   LogInfo("Go Title!");
   CorePorts::Current().greetAgain();
-  LoadCovered("0_Title");
+  LoadCovered("0_Title", std::move(lock));
 }
 
-void ExecuteSwitchScene(const Mode& mode) {
+void ExecuteSwitchScene(const Mode& mode, Lock lock) {
   if (mode.remembered != Type::NONE) {
     MySceneManager::LastScene() = MySceneManager::NextScene();
     MySceneManager::NextScene() = mode.remembered;
   }
   if (mode.remembered == Type::TITLE) {
-    CoRoutineHub::GetInstance().StartRoutine(GoTitle());
+    CoRoutineHub::GetInstance().StartRoutine(GoTitle(std::move(lock)));
     return;
   }
   if (mode.type == Type::LOBBY) CorePorts::Current().resetBusyOverlay();
-  LoadCovered(mode.scene);
+  LoadCovered(mode.scene, std::move(lock));
 }
 }  // namespace
 
@@ -102,10 +101,10 @@ void MySceneManager::SwitchScene(Type type) {
   auto mode = std::find_if(std::begin(kModes), std::end(kModes),
                            [type](const Mode& entry) { return entry.type == type; });
   if (mode == std::end(kModes)) return;
-  OnScenstart();
-  if (!ports.hasLobby()) return ExecuteSwitchScene(*mode);
-  ports.blackenLobby(type == Type::BATTLE ? 0 : kBlackenSeconds, [mode] {
-    ExecuteSwitchScene(*mode);
+  Lock lock = OnScenstart();
+  if (!ports.hasLobby()) return ExecuteSwitchScene(*mode, std::move(lock));
+  ports.blackenLobby(type == Type::BATTLE ? 0 : kBlackenSeconds, [mode, lock]() mutable {
+    ExecuteSwitchScene(*mode, std::move(lock));
     // The black lobby hides what follows. The back key stays locked until the scene has come.
     CorePorts::Current().closeSceneCover();
   });
@@ -119,10 +118,9 @@ MySceneManager::LoadingScene MySceneManager::GoScene(Type type, LoadMode mode) {
     LogWarning("Didn't maintain this type.");
     return {};
   }
-  OnScenstart();
   if (type == Type::GACHA && ports.inTutorial()) ports.tellTutorial("GoGachaScene");
   return LoadingScene(scene, mode);
 }
 
 MySceneManager::LoadingScene::LoadingScene(std::string name, LoadMode mode)
-    : name_(std::move(name)), operation_(LoadCovered(name_, mode)) {}
+    : name_(std::move(name)), operation_(LoadCovered(name_, OnScenstart(), mode)) {}
