@@ -284,15 +284,16 @@ void LocalServer::LoseAnswer(const Misbehaviour& how, httplib::Response& respons
 
 void LocalServer::Wait(double seconds) {
   if (seconds <= 0) return;
-  const int64_t end = ServerTime() + static_cast<int64_t>(seconds * 1000);
+  int64_t end = ServerTime() + static_cast<int64_t>(seconds * 1000);
   std::unique_lock lock(mutex_);
-  const auto held = late_.insert(end);
+  // No two come at the same moment, so their order is certain.
+  while (!late_.insert(end).second) ++end;
   // The clock may be a test's, which nobody wakes up for.
   while (!isStopping_ && ServerTime() < end) stopping_.wait_for(lock, std::chrono::milliseconds(1));
-  late_.erase(held);
+  late_.erase(end);
 }
 
-int LocalServer::CountLate() const {
+std::vector<int64_t> LocalServer::LateAnswers() const {
   const std::lock_guard lock(mutex_);
-  return static_cast<int>(std::distance(late_.upper_bound(ServerTime()), late_.end()));
+  return {late_.upper_bound(ServerTime()), late_.end()};
 }

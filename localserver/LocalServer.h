@@ -72,8 +72,9 @@ class LocalServer {
   std::vector<std::string> Asked() const;
   // What came along with the latest call of a function of the game server.
   Json Told(std::string_view function) const;
-  // How many answers are late by now.
-  int CountLate() const;
+  // When the answers come that are held back now, the next one first, in milliseconds of
+  // ServerTime.
+  std::vector<int64_t> LateAnswers() const;
 
   // A request by which something of a player's has changed hands, in milliseconds of ServerTime.
   struct Booking {
@@ -126,8 +127,7 @@ class LocalServer {
   std::vector<std::string> asked_;
   std::map<std::string, Json, std::less<>> told_;
   std::vector<Booking> bookings_;
-  // When each of the answers comes that are held back.
-  std::multiset<int64_t> late_;
+  std::set<int64_t> late_;
 
   // The latest replies, by who asked and by the token of the request.
   std::deque<std::pair<std::string, Json>> replies_;

@@ -43,7 +43,7 @@ class BesideTheFrame : public Waiter {
  public:
   using Result = std::shared_ptr<Texture>;
   explicit BesideTheFrame(std::function<Result()> work)
-      : result_(std::async(std::launch::async, [work = std::move(work)] {
+      : result_(BesideFrame::Do([work = std::move(work)] {
           Result result = work();
           // The picture library keeps its errors by thread.
           SDL_TLSCleanup();

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/graphics/PictureDecoding.h"
 #include "engine/graphics/PictureHeader.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Workers.h"
@@ -164,6 +165,7 @@ std::shared_ptr<Texture> Texture::FromFile(AssetFile file, std::string_view name
 }
 
 void Texture::Decode() {
+  if (!PictureDecoding::isWanted) return;
   // Nobody wants it any more once its file is gone.
   const bool needsSketch = sketch_.rgba.empty();
   decoding_ = Workers::Do([wanted = std::weak_ptr(file_), needsSketch]() -> std::optional<Decoded> {

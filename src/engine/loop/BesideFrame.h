@@ -3,6 +3,8 @@
 #pragma once
 
 #include <atomic>
+#include <future>
+#include <utility>
 
 class BesideFrame {
  public:
@@ -13,6 +15,23 @@ class BesideFrame {
 
   static int Count() { return count_; }
 
+  // Does the work on a thread of its own; at once where `isAtOnce`, so that each run is the same.
+  template <typename Work>
+  static auto Do(Work work) {
+    auto result =
+        std::async(isAtOnce ? std::launch::deferred : std::launch::async, std::move(work));
+    if (isAtOnce) result.wait();
+    return result;
+  }
+  static inline bool isAtOnce = false;
+
  private:
   static inline std::atomic<int> count_ = 0;
+};
+
+// Held by a thread for as long as it works.
+struct BusyThread : BesideFrame {
+  BusyThread() { ++count; }
+  ~BusyThread() { --count; }
+  static inline std::atomic<int> count = 0;
 };

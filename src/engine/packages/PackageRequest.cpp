@@ -26,7 +26,7 @@ std::string CheckedFile(std::string file, const std::string& hash) {
 
 PackageRequest::PackageRequest(std::string name, std::string address, std::string hash)
     : name_(std::move(name)), address_(std::move(address)), hash_(std::move(hash)) {
-  work_ = std::async(std::launch::async, [name = name_, address = address_, hash = hash_] {
+  work_ = BesideFrame::Do([name = name_, address = address_, hash = hash_] {
     if (!IsWebAddress(address)) return Found{.file = CheckedFile(WithoutQuery(address), hash)};
     return hash.empty() ? Found{} : Found{.file = PackageCache::Find(name, hash)};
   });
@@ -69,10 +69,9 @@ void PackageRequest::TakeFound(Found found) {
 
 void PackageRequest::TakeAnswer() {
   if (!web_->Succeeded()) return Finish(web_->GetOutcome(), web_->Error());
-  work_ = std::async(std::launch::async,
-                     [name = name_, hash = hash_, bytes = web_->TakeBody()]() mutable {
-                       return Keep(name, hash, std::move(bytes));
-                     });
+  work_ = BesideFrame::Do([name = name_, hash = hash_, bytes = web_->TakeBody()]() mutable {
+    return Keep(name, hash, std::move(bytes));
+  });
 }
 
 PackageRequest::Found PackageRequest::Keep(const std::string& name, const std::string& hash,

@@ -72,7 +72,7 @@ class VideoPlayer::Worker {
 
   std::mutex mutex_;
   std::condition_variable told_;
-  std::optional<BesideFrame> busy_{std::in_place};
+  std::optional<BusyThread> busy_{std::in_place};
   bool ends_ = false;
   std::thread thread_;
 };

@@ -221,4 +221,5 @@ void WebNetwork::Start(std::shared_ptr<WebTransfer> transfer) {
   static Network network;
   transfer->running.emplace();
   network.Start(std::move(transfer));
+  if (onStart) onStart();
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -9,15 +10,6 @@
 
 #include "engine/loop/BesideFrame.h"
 #include "engine/web/WebRequest.h"
-
-namespace WebNetwork {
-// Held by each transfer that is under way.
-struct Running : BesideFrame {
-  Running() { ++count; }
-  ~Running() { --count; }
-  static inline std::atomic<int> count = 0;
-};
-}  // namespace WebNetwork
 
 // What a request and the thread share. The request writes the first group before it sends; the
 // thread writes the last group before it sets `done`.
@@ -37,11 +29,13 @@ struct WebTransfer {
   int status = 0;
   std::string error;
   std::string answer;
-  std::optional<WebNetwork::Running> running;
+  std::optional<BusyThread> running;
 
   void Finish(WebRequest::Outcome with, std::string text);
 };
 
 namespace WebNetwork {
 void Start(std::shared_ptr<WebTransfer> transfer);
+// Called whenever one has started.
+inline std::function<void()> onStart;
 }
