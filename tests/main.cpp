@@ -8,9 +8,9 @@
 #include <filesystem>
 #include <fstream>
 #include <mutex>
-#include <set>
 #include <string>
 
+#include "OpenedTemplates.h"
 #include "engine/Log.h"
 #include "engine/values/SystemTime.h"
 
@@ -26,7 +26,7 @@ class LogOfFailures : public testing::EmptyTestEventListener {
     SetLogStream([this](LogLevel, std::string_view line) {
       const std::lock_guard lock(mutex_);
       log_.append(line).push_back('\n');
-      if (line.starts_with("Open ")) opened_.emplace(line.substr(5));
+      if (line.starts_with("Open ")) OpenedTemplates::names.emplace(line.substr(5));
     });
   }
   void OnTestEnd(const testing::TestInfo& test) override {
@@ -41,13 +41,12 @@ class LogOfFailures : public testing::EmptyTestEventListener {
     if (module_.empty()) return;
     std::filesystem::create_directories("build/opened");
     std::ofstream note("build/opened/" + module_);
-    for (const std::string& name : opened_) note << name << "\n";
+    for (const std::string& name : OpenedTemplates::names) note << name << "\n";
   }
 
   std::string module_;
   std::mutex mutex_;
   std::string log_;
-  std::set<std::string> opened_;
 };
 
 // A day that ends sends everybody back to the title.

@@ -9,13 +9,16 @@
 #include <exception>
 #include <iostream>
 
-#include "battle/classic/TurnBaseBattleController.h"
+#include "Errands.h"
+#include "Riches.h"
 #include "battle/rules/BattleDataCache.h"
+#include "battle/session/BattleScene.h"
 #include "core/scenes/AndroidBackManager.h"
 #include "engine/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/SystemBrowser.h"
 #include "engine/input/Input.h"
+#include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/InputField.h"
@@ -35,7 +38,7 @@
 #include "net/ServerAPI.h"
 #include "player/Road.h"
 #include "player/Sight.h"
-#include "story/EventMode.h"
+#include "player/Ways.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -62,6 +65,12 @@ std::string NameOf(const Object& control) {
   return (screen ? screen->GetObject().Name() + "/" : "") + name;
 }
 
+void ChangeDevice() {
+  Device::Current().browser = std::make_shared<NoBrowser>();
+  // Without it, what can be heard follows the frames.
+  AudioDevice::Main().Close();
+}
+
 std::deque<std::string> lastDeeds;
 
 void TellLastDeeds() {
@@ -70,9 +79,24 @@ void TellLastDeeds() {
   std::cout << std::flush;
 }
 
-// Whoever leaves at once sees little.
-bool LeadsAway(const std::string& control) {
-  return control.ends_with("back") || control.ends_with("home") || control.ends_with("close");
+// The same one on any screen.
+std::string KindOf(const std::string& control) { return control.substr(control.rfind('/') + 1); }
+
+// How much it draws the player. Whoever leaves at once sees little, and whoever agrees sees more.
+float Charm(const std::string& control) {
+  const auto isA = [&](auto... ends) { return (control.ends_with(ends) || ...); };
+  if (isA("back", "home", "close")) return 0.05f;
+  return isA("_ok", "_yes", "_go", "_up") ? 3 : 1;
+}
+
+std::vector<std::string_view> ShuffledWays() {
+  std::vector<std::string_view> ways(std::begin(kWays), std::end(kWays));
+  ways.insert(ways.end(), std::begin(kErrands), std::end(kErrands));
+  Random chance(1);
+  for (size_t i = 1; i < ways.size(); ++i) {
+    std::swap(ways[i], ways[chance.Range(0, static_cast<int>(i) + 1)]);
+  }
+  return ways;
 }
 
 template <typename List>
@@ -89,12 +113,15 @@ PlayerInStorm::PlayerInStorm(uint64_t seed) : SteppedTime(StartOf(seed)), seed_(
 #if __has_feature(address_sanitizer)
   __sanitizer_set_death_callback(TellLastDeeds);
 #endif
+  SeedChance(seed);
+  Random::Shared() = Random(seed);
+  ChangeDevice();
   GoToTitle(*this, "Seasoned");
   GoFromTitleToDownload(*this);
   GoToLobby(*this);
-  SeedChance(seed);
-  Random::Shared() = Random(seed);
-  Device::Current().browser = std::make_shared<NoBrowser>();
+  OnServer([&](Account& account) { Enrich(account, seed); });
+  Refresh();
+  ComeHome();
   // What only tells of the server's faults.
   AllowError(Server().Address());
   for (const char* fault :
@@ -106,7 +133,7 @@ PlayerInStorm::PlayerInStorm(uint64_t seed) : SteppedTime(StartOf(seed)), seed_(
 
 void PlayerInStorm::StartAgain() {
   Player::StartAgain();
-  Device::Current().browser = std::make_shared<NoBrowser>();
+  ChangeDevice();
 }
 
 PlayerInStorm::~PlayerInStorm() {
@@ -170,10 +197,12 @@ Object* PlayerInStorm::Choose(const std::map<std::string, int>& touched) {
   });
   while (!controls.empty()) {
     float sum = 0;
-    const auto weight = [&](const std::string& name) {
+    const auto worn = [&](const std::string& name, float by) {
       const auto times = touched.find(name);
-      const int count = times == touched.end() ? 0 : times->second;
-      return (LeadsAway(name) ? 0.05f : 1.f) * std::pow(1.f + static_cast<float>(count), -2.f);
+      return times == touched.end() ? 1 : std::pow(1.f + static_cast<float>(times->second), -by);
+    };
+    const auto weight = [&](const std::string& name) {
+      return Charm(name) * worn(name, 2) * worn(KindOf(name), 0.5f);
     };
     for (const auto& [name, objects] : controls) sum += weight(name);
     float drawn = chance_.Range(0.f, sum);
@@ -194,7 +223,8 @@ const std::vector<PlayerInStorm::Deed> PlayerInStorm::kDeeds = {
     {4, &PlayerInStorm::HoldSomething},    {10, &PlayerInStorm::DragSomething},
     {6, &PlayerInStorm::TouchAnywhere},    {8, &PlayerInStorm::GoBack},
     {4, &PlayerInStorm::TypeSomething},    {12, &PlayerInStorm::Travel},
-    {4, &PlayerInStorm::SetOut},           {1, &PlayerInStorm::LetTimePass},
+    {4, &PlayerInStorm::SetOut},           {8, &PlayerInStorm::WatchTheBattle},
+    {1, &PlayerInStorm::LetTimePass},
 };
 
 void PlayerInStorm::TouchSomething() {
@@ -202,6 +232,7 @@ void PlayerInStorm::TouchSomething() {
   if (!object) return Note("finds nothing to touch");
   const std::string name = NameOf(*object);
   ++touched_[name];
+  if (KindOf(name) != name) ++touched_[KindOf(name)];
   Note("touches " + name);
   const Vec2 place = EventSystem::ScreenPlaceOf(*object);
   Touch(place, place, 0);
@@ -316,17 +347,34 @@ void PlayerInStorm::Travel() {
 }
 
 void PlayerInStorm::SetOut() {
-  if (!LobbyMode::IsInLobby() || !Choose({})) return;
-  const auto areas = BattleAreaData::GetInstance().GetTable();
-  const BattleAreaInformation& area = AnyOf(*areas, chance_);
-  auto quests =
-      BattleMapData::GetInstance().GetDataInfos(area.id, &area).value_or(BattleMapData::Infos());
-  std::erase_if(quests, [](const auto& q) { return !q->GetLockStatus().lockReason.empty(); });
-  if (quests.empty() || !area.GetLockStatus().lockReason.empty()) return;
+  if (LobbyMode::IsInLobby() && Choose({})) EnterBattle(Luck(40));
+}
+
+void PlayerInStorm::EnterBattle(bool isInTurns) {
+  std::vector<std::shared_ptr<const BattleMapInformation>> quests;
+  for (const BattleAreaInformation& area : *BattleAreaData::GetInstance().GetTable()) {
+    if (!area.GetLockStatus().lockReason.empty()) continue;
+    const auto inArea = BattleMapData::GetInstance().GetDataInfos(area.id, &area);
+    for (const auto& quest : inArea.value_or(BattleMapData::Infos())) {
+      const bool isOpen = quest->hasBattle() && quest->GetLockStatus().lockReason.empty();
+      if (isOpen && BattleScene::IsFoughtInTurns(*quest) == isInTurns) quests.push_back(quest);
+    }
+  }
+  if (quests.empty()) return Note("finds no quest");
   const auto quest = AnyOf(quests, chance_);
   Note("sets out for " + std::to_string(quest->areaID) + "_" + std::to_string(quest->questID));
   LobbyMode::instance->EnterBattleInit(quest->areaID, quest->questID, quest->teamType());
   Pass(3);
+}
+
+void PlayerInStorm::WatchTheBattle() {
+  if (!SceneManager::Find("4_battle")) return;
+  Note("watches the battle");
+  if (Sees("turn_autoAll")) Take("turn_autoAll");
+  const auto isOver = [this] {
+    return !SceneManager::Find("4_battle") || InReach().find("result_") != std::string::npos;
+  };
+  for (int wait = 0; wait < 60 && !isOver(); ++wait) Pass(1);
 }
 
 void PlayerInStorm::LetTimePass() {
@@ -363,25 +411,73 @@ void PlayerInStorm::ChangeTheWeather() {
   Server().Misbehave(how);
 }
 
+// ---- Into the game
+
+void PlayerInStorm::SetOff() {
+  chance_ = Random(~(seed_ << 32 | static_cast<uint64_t>(departures_)));
+  Server().Behave();
+  calmUntil_ = deeds_ + chance_.Range(0, 10);
+  // Every fifth time to a battle.
+  constexpr int kBattle = 5;
+  const int departure = departures_++;
+  if (departure % kBattle == kBattle - 1) {
+    EnterBattle((seed_ + departure / kBattle) % 2);
+    return Luck(50) ? WatchTheBattle() : void();
+  }
+  static const std::vector<std::string_view> ways = ShuffledWays();
+  constexpr int kApart = 40;
+  Walk(ways[(seed_ * kApart + departure - departure / kBattle) % ways.size()]);
+}
+
+void PlayerInStorm::Walk(std::string_view way) {
+  Note("walks " + std::string(way));
+  constexpr std::string_view kThen = " > ";
+  while (!way.empty()) {
+    std::string_view control = way.substr(0, way.find(kThen));
+    way.remove_prefix(std::min(control.size() + kThen.size(), way.size()));
+    const bool isAlwaysThere = control[0] != '?';
+    if (!isAlwaysThere) control.remove_prefix(1);
+    if (!Take(control) && isAlwaysThere) return Note("finds no " + std::string(control));
+  }
+}
+
+bool PlayerInStorm::Take(std::string_view control) {
+  for (int wait = 0; wait < 12; ++wait) {
+    if (TouchIfReached(control)) return true;
+    // A page's help opens by itself the first time.
+    if (!TouchIfReached("help_close")) Pass(0.25f);
+  }
+  return false;
+}
+
+bool PlayerInStorm::TouchIfReached(std::string_view control) {
+  const Object* object = Find(control);
+  if (!object || !IsReached(*object)) return false;
+  const Vec2 place = EventSystem::ScreenPlaceOf(*object);
+  Touch(place, place, 0);
+  Pass(0.5f);
+  return true;
+}
+
+// ---- The storm
+
 void PlayerInStorm::Rage(int deeds) {
   int sum = 0;
   for (const Deed& deed : kDeeds) sum += deed.weight;
   for (int end = deeds_ + deeds; deeds_ < end && !testing::Test::HasFailure(); ++deeds_) {
     chance_ = Random(seed_ << 32 | static_cast<uint64_t>(deeds_));
-    if (Luck(12)) ChangeTheWeather();
+    if (deeds_ >= calmUntil_ && Luck(12)) ChangeTheWeather();
     // Whoever can do nothing waits.
     for (int wait = 0; wait < 40 && !Choose({}); ++wait) Pass(0.25f);
     int drawn = chance_.Range(0, sum);
     auto deed = kDeeds.begin();
     while ((drawn -= deed->weight) >= 0) ++deed;
     (this->*deed->act)();
-    LookAround();
     // Neither the title nor one battle is all that there is.
     away_ = LobbyMode::IsInLobby() ? 0 : away_ + 1;
     if (away_ > 20) ComeHome();
     const float patience = LobbyMode::IsInLobby() ? 1.f : 3.f;
     Pass(patience * std::pow(chance_.Value(), 2.f));
-    LookAround();
   }
 }
 
@@ -449,15 +545,4 @@ void PlayerInStorm::Note(const std::string& deed) {
 bool PlayerInStorm::HasActed(int64_t after, int64_t until) const {
   const auto next = acted_.upper_bound(after);
   return next != acted_.end() && *next <= until;
-}
-
-void PlayerInStorm::LookAround() {
-  if (LobbyMode::instance) {
-    for (const Object* screen : LobbyMode::instance->GetActiveUIs()) seen_.insert(screen->Name());
-  }
-  if (EventMode::eventRunning()) seen_.insert("a story");
-  if (SceneManager::Find("3_Gacha")) seen_.insert("a draw");
-  if (!SceneManager::Find("4_battle")) return;
-  const auto& turns = TurnBaseBattleController::Instance;
-  seen_.insert(turns && turns->battle() ? "a battle in turns" : "a battle on the lane");
 }

@@ -3,13 +3,15 @@
 // was done last is printed when the test fails or crashes.
 //
 //   PlayerInStorm player(7);
-//   player.Rage(500);
+//   player.SetOff();
+//   player.Rage(50);
 //   player.ComeHome();
 #pragma once
 
 #include <map>
 #include <set>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "SteppedTime.h"
@@ -26,6 +28,9 @@ class PlayerInStorm : private SteppedTime, public Player {
   ~PlayerInStorm() override;
 
   void StartAgain() override;
+  // From the hall into the game: down one of the ways that lead to its screens, or to a battle. The
+  // line is sound that far. Seeds next to each other go elsewhere.
+  void SetOff();
   // So many deeds, or up to the first failure.
   void Rage(int deeds);
   // With a sound server, by the back key and by what can be touched. Throws when there is no way.
@@ -40,9 +45,6 @@ class PlayerInStorm : private SteppedTime, public Player {
 
   // Whether anything was touched after the one moment and up to the other, by the server's clock.
   bool HasActed(int64_t after, int64_t until) const;
-  // The screens and battles that were seen, and what was touched, how often.
-  const std::set<std::string>& Seen() const { return seen_; }
-  const std::map<std::string, int>& Touched() const { return touched_; }
 
  private:
   struct Deed {
@@ -59,10 +61,15 @@ class PlayerInStorm : private SteppedTime, public Player {
   void TypeSomething();
   void Travel();
   void SetOut();
+  void WatchTheBattle();
   void LetTimePass();
 
+  void Walk(std::string_view way);
+  // False when it does not come into reach.
+  bool Take(std::string_view control);
+  bool TouchIfReached(std::string_view control);
+
   void ChangeTheWeather();
-  void LookAround();
   // Says what is being done, for what fails meanwhile.
   void Note(const std::string& deed);
   void Pass(float seconds);
@@ -70,6 +77,7 @@ class PlayerInStorm : private SteppedTime, public Player {
   bool Luck(int percent) { return chance_.Range(0, 100) < percent; }
   Vec2 AnyPlace();
   CommandData AnyCommand();
+  void EnterBattle(bool isInTurns);
   // The button that leads on from the portal or the title; null elsewhere.
   Object* Inwards() const;
   // The names of all that can be touched now.
@@ -80,10 +88,12 @@ class PlayerInStorm : private SteppedTime, public Player {
   const uint64_t seed_;
   // Anew for each deed, so that a storm stays the same when one of them has a choice less.
   Random chance_{0};
-  int deeds_ = 0;
+  int deeds_ = 0, departures_ = 0;
+  // Up to that deed the line stays as it is.
+  int calmUntil_ = 0;
   // Deeds since the player was last in the lobby.
   int away_ = 0;
   std::set<int64_t> acted_;
-  std::set<std::string> seen_;
+  // How often, by control and by kind of control.
   std::map<std::string, int> touched_;
 };

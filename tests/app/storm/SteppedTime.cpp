@@ -1,10 +1,10 @@
 #include "SteppedTime.h"
 
-#include <algorithm>
 #include <chrono>
-#include <functional>
 #include <thread>
+#include <vector>
 
+#include "engine/graphics/PictureDecoding.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Clock.h"
@@ -21,28 +21,32 @@ void Set(double seconds) {
   fixedServerTime = static_cast<int64_t>(seconds * 1000);
 }
 
-void WaitWhile(const std::function<bool()>& condition, std::chrono::milliseconds longest) {
-  const auto end = std::chrono::steady_clock::now() + longest;
-  while (condition() && std::chrono::steady_clock::now() < end) {
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
+std::vector<int64_t> LateAnswers() {
+  return SteppedTime::server ? SteppedTime::server->LateAnswers() : std::vector<int64_t>();
+}
+
+void AwaitAnswers() {
+  using Clock = std::chrono::steady_clock;
+  const auto end = Clock::now() + std::chrono::seconds(10);
+  // One that has just been sent may yet turn out to be late.
+  while (BusyThread::count > std::ssize(LateAnswers()) && Clock::now() < end) {
+    std::this_thread::sleep_for(std::chrono::microseconds(100));
   }
 }
 
-// One that has just been sent may yet turn out to be late.
-int CountLate() { return SteppedTime::server ? SteppedTime::server->CountLate() : 0; }
-
-void AwaitAnswers() {
-  using std::chrono::milliseconds;
-  WaitWhile([] { return WebNetwork::Running::count > CountLate(); }, milliseconds(10'000));
-  // Pictures and packages; some of them are only over once a frame has looked.
-  static int unseen = 0;
-  WaitWhile([] { return BesideFrame::Count() > CountLate() + unseen; }, milliseconds(30));
-  unseen = std::max(BesideFrame::Count() - CountLate(), 0);
+// What is late comes one after the other.
+void PassTo(double seconds) {
+  const auto end = static_cast<int64_t>(seconds * 1000);
+  for (auto late = LateAnswers(); !late.empty() && late.front() <= end; late = LateAnswers()) {
+    fixedServerTime = late.front();
+    AwaitAnswers();
+  }
+  Set(seconds);
 }
 
 const InPhase frame(FramePhase::Requests, [] {
   if (now == 0) return;
-  Set(now + Time::UnscaledDelta());
+  PassTo(now + Time::UnscaledDelta());
   AwaitAnswers();
 });
 }  // namespace
@@ -51,12 +55,19 @@ SteppedTime::SteppedTime(DateTime start) {
   Set(static_cast<double>(start.UnixMilliseconds()) / 1000);
   Clock::Use({[] { return DateTime::FromUnixMilliseconds(fixedServerTime); },
               [](DateTime) { return TimeSpan(); }});
+  BesideFrame::isAtOnce = true;
+  PictureDecoding::isWanted = false;
+  // Each is answered before the next one is sent.
+  WebNetwork::onStart = AwaitAnswers;
 }
 
 SteppedTime::~SteppedTime() {
   Set(0);
   server = nullptr;
+  BesideFrame::isAtOnce = false;
+  PictureDecoding::isWanted = true;
+  WebNetwork::onStart = {};
   Clock::Use({});
 }
 
-void SteppedTime::Skip(TimeSpan time) { Set(now + time.TotalSeconds()); }
+void SteppedTime::Skip(TimeSpan time) { PassTo(now + time.TotalSeconds()); }

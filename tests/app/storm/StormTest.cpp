@@ -7,45 +7,56 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
+#include <regex>
 #include <utility>
 
 #include "Belongings.h"
+#include "OpenedTemplates.h"
 #include "PlayerInStorm.h"
-#include "core/settings/ConfigStringData.h"
-#include "core/texts/ReplaceAll.h"
-#include "lobby/ScreenName.h"
+#include "engine/files/Files.h"
 
 namespace {
 
-// All that the configuration names and the packages hold.
+// All templates of their package but those that are only parts of others.
 std::set<std::string> AllScreens() {
-  std::set<std::string> screens;
-  for (const auto& row : ConfigStringData::GetInstance().GetTable()) {
-    if (row.key.find("_uiAsset") == row.key.npos) continue;
-    const std::string key = ReplaceAll(row.key, "_uiAsset", "_uiBundle");
-    const ScreenName name{ConfigStringData::GetInstance().GetConfig(key), row.content};
-    if (name.Exists()) screens.insert(name.bundle + "_" + name.asset);
+  std::set<std::string> screens, parts;
+  const char* folder = "content/packages/screens/template";
+  for (const auto& file : std::filesystem::directory_iterator(folder)) {
+    screens.insert("screens/" + file.path().stem().string());
+    const std::string text = *ReadFile(file.path());
+    const std::regex include(R"x("include": "(screens/\w+)")x");
+    for (std::sregex_iterator part(text.begin(), text.end(), include), end; part != end; ++part) {
+      parts.insert((*part)[1]);
+    }
   }
+  for (const std::string& part : parts) screens.erase(part);
   return screens;
 }
 
 class Storm : public testing::TestWithParam<uint64_t> {
  protected:
-  // A storm that leaves out half of the game is none.
   static void TearDownTestSuite() {
-    std::cout << "The storm came to " << seen.size() << " places and " << touched.size()
-              << " controls:";
-    for (const std::string& place : seen) std::cout << " " << place;
-    std::cout << "\nNot to:";
-    for (const std::string& screen : all) {
-      if (!seen.contains(screen)) std::cout << " " << screen;
-    }
+    const std::set<std::string>& opened = OpenedTemplates::names;
+    std::set<std::string> missed = AllScreens();
+    const size_t all = missed.size();
+    for (const std::string& screen : opened) missed.erase(screen);
+    std::cout << "The storm came to " << all - missed.size() << " of " << all
+              << " screens. Not to:";
+    for (const std::string& screen : missed) std::cout << " " << screen.substr(8);
     std::cout << std::endl;
+
+    // What four of them together have to come to.
+    constexpr size_t kStorms = 4, kPercent = 70;
+    if (count < kStorms || opened.empty()) return;
+    EXPECT_GE((all - missed.size()) * 100, all * kPercent);
+    for (const char* place : {"battle/LaneBattle", "battle/TurnBattle", "lobbyui1/EventMode"}) {
+      EXPECT_TRUE(opened.contains(place)) << place;
+    }
   }
 
-  static inline std::set<std::string> all, seen;
-  static inline std::map<std::string, int> touched;
+  static inline size_t count = 0;
 };
 
 int Setting(const char* name, int fallback) {
@@ -71,6 +82,8 @@ void ExpectNothingPaidTwice(PlayerInStorm& player) {
     const LocalServer::Booking last = std::exchange(entry->second, next);
     if (isFirst) continue;
     EXPECT_LE(last.answered, next.asked) << next.function << " was booked twice at once";
+    // The games table of that kind can pull its own lever.
+    if (next.function == "GetCasinoResult") continue;
     EXPECT_TRUE(player.HasActed(last.asked, next.asked)) << next.function << " was booked again";
   }
 }
@@ -83,15 +96,15 @@ void ExpectTheAccountToBeRight(PlayerInStorm& player) {
 
 TEST_P(Storm, LeavesThePlayerInTheHallWithEverythingInOrder) {
   PlayerInStorm player(GetParam());
-  if (all.empty()) all = AllScreens();
-  for (int left = Setting("DEEDS", 250); left > 0 && !HasFailure(); left -= 100) {
-    player.Rage(std::min(left, 100));
+  constexpr int kStretch = 5;
+  for (int left = Setting("DEEDS", 250); left > 0 && !HasFailure(); left -= kStretch) {
+    player.SetOff();
+    player.Rage(std::min(left, kStretch));
     if (!HasFailure()) player.ComeHome();
     if (!HasFailure()) ExpectTheAccountToBeRight(player);
   }
   ExpectNothingPaidTwice(player);
-  seen.insert(player.Seen().begin(), player.Seen().end());
-  touched.insert(player.Touched().begin(), player.Touched().end());
+  ++count;
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Storm, testing::ValuesIn(Seeds()));

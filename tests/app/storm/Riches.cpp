@@ -1,0 +1,38 @@
+#include "Riches.h"
+
+#include "core/settings/ProjectConfig.h"
+#include "localserver/Guilds.h"
+
+namespace {
+struct Stage {
+  int level, limit, bond;
+};
+constexpr Stage kStages[] = {{1, 0, 0}, {30, 2, 300}, {70, 5, 3000}, {70, 6, 3000}};
+
+void GrowCards(Account& account, uint64_t seed) {
+  size_t next = seed;
+  for (Json& card : EntriesOf(account["card"])) {
+    const int curve = account.Data().Thing(card["id"].ToInt())["expCurve"].ToInt();
+    if (curve == 0) continue;
+    const Stage& stage = kStages[next++ % std::size(kStages)];
+    card.Set("experience", account.Data().ExperienceOf(curve, stage.level))
+        .Set("limit", stage.limit)
+        .Member("attribute")
+        .Set("kizuna", stage.bond);
+  }
+}
+}  // namespace
+
+void Enrich(Account& account, uint64_t seed) {
+  GrowCards(account, seed);
+  const Json things = account["item"];
+  for (const Json& thing : things.Items()) account.AddItem(thing["id"].ToInt(), 300);
+  // Copies, which a memory's limit takes.
+  for (int memory : {15002, 15003}) {
+    account.Give(Json::Object({{"id", memory}, {"amount", 2}}));
+  }
+  account["userdata"].Member("point").Set("ap", 100000);
+  account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
+  for (int area : {90002, 91001, 91002, 91003}) account.WinQuests(area, 4);
+  if (seed % 2 == 0) JoinGuild(account, "K-TIDE", kPresident);
+}
