@@ -89,6 +89,8 @@ TEST(Texture, OfAFileIsReadyOnceItIsDecodedBesideTheFrames) {
 
 TEST(Texture, IsPutAwayWhenManyAreInUseAndNobodyHasShownItForLong) {
   constexpr size_t kMostInUse = 192 << 20;
+  const size_t before = Texture::BytesInUse();
+  FrameLoop::Step(1 / 60.f);
   const std::string png = Filled(2048, 1024, {1, 2, 3, 255}).EncodePng();
   std::vector<std::shared_ptr<Texture>> textures;
   for (int i = 0; i < 24; ++i) textures.push_back(Texture::FromFile(AssetFile(png), "maps/town"));
@@ -111,6 +113,19 @@ TEST(Texture, IsPutAwayWhenManyAreInUseAndNobodyHasShownItForLong) {
   Texture::FinishAll();
   EXPECT_TRUE((*away)->IsReady());
   EXPECT_EQ((*away)->Read()->rgba[2], 3);
+
+  // New ones take the place of old ones, not their own.
+  std::string logged;
+  SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
+  for (int i = 0; i < 4; ++i) {
+    textures.push_back(Texture::FromFile(AssetFile(png), "maps/harbour"));
+    textures.back()->Want();
+  }
+  while (!textures.back()->IsReady()) FrameLoop::Step(1 / 60.f);
+  SetLogSink({});
+  EXPECT_EQ(logged, "");
+  textures.clear();
+  EXPECT_EQ(Texture::BytesInUse(), before);
 }
 
 TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {

@@ -147,8 +147,8 @@ std::shared_ptr<Texture> Texture::FromFile(AssetFile file, std::string_view name
         new Texture(static_cast<int>(header->width), static_cast<int>(header->height)));
     texture->path_ = name;
     texture->file_ = std::make_shared<const AssetFile>(std::move(file));
-    FromFiles().push_back(texture.get());
     DecodedPictures::MakeRoom();
+    FromFiles().push_back(texture.get());
     // Much of what a screen holds is never shown.
     if (bytesInUse > DecodedPictures::kMostInUse) {
       texture->PutAway();
