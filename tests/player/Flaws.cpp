@@ -48,7 +48,8 @@ bool CoversScreen(const Object& object) {
   });
 }
 
-// The screen right below that one in the stack; null for none.
+// The screen right below that one in the stack; for what is in no stack, such as a lesson, the
+// topmost. Null for none.
 const Object* ScreenBelow(const Object& screen) {
   const Object* below = nullptr;
   for (const auto& info : UIViewFlow::openingViewFlowList()) {
@@ -56,7 +57,7 @@ const Object* ScreenBelow(const Object& screen) {
     if (&info->viewFlow->GetObject() == &screen) return below;
     below = &info->viewFlow->GetObject();
   }
-  return nullptr;
+  return below;
 }
 
 // Whether what was touched belongs to something else than the button does, which covers the screen.
