@@ -1,12 +1,10 @@
 // Takes the reply of a large account, 5 MB with 2,000 cards and 5,000 pieces of equipment, into
 // ClientData, beside reading nothing but its records: the reply as the transport hands it over, and
 // with its cipher, as it comes from the network.
-#include <unistd.h>
-
 #include <algorithm>
-#include <filesystem>
 
 #include "Figures.h"
+#include "OwnFolder.h"
 #include "Timing.h"
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
@@ -28,14 +26,12 @@ constexpr size_t kBytes = 5'000'000;
 
 // The game's own tables, so that what follows a merge has its work to do.
 void FillTables() {
-  static std::string folder =
-      std::filesystem::temp_directory_path() / ("merge-" + std::to_string(getpid()));
-  SetPersistentFolder(folder);
+  const OwnFolder folder;
+  SetPersistentFolder(folder.path);
   LocalDatabase::ExtractZipFile(BuiltInContent::Folder() + "/../served/table/clientData.zip", "",
                                 LocalDatabase::dir());
   RoutineHandle setup = StartRoutine(MasterDataManager::instance().Setup());
   while (setup.IsRunning()) FrameLoop::Step(0.02f);
-  std::filesystem::remove_all(folder);
 }
 
 template <typename Record>

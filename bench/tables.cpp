@@ -3,12 +3,11 @@
 // for each byte of their text.
 #include <malloc.h>
 #include <openssl/evp.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <filesystem>
 
 #include "Figures.h"
+#include "OwnFolder.h"
 #include "Timing.h"
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
@@ -86,11 +85,10 @@ constexpr File kFiles[] = {FileOf<CardInformation>("Card.json"),
 struct Written {
   size_t jsonBytes = 0;
   std::vector<std::string> enciphered;
-  std::string folder =
-      std::filesystem::temp_directory_path() / ("tables-" + std::to_string(getpid()));
+  const OwnFolder folder;
 
   Written() {
-    SetPersistentFolder(folder);
+    SetPersistentFolder(folder.path);
     BuiltInContent::SetSetting("cryptKey", std::string(32, '7'));
     BuiltInContent::SetSetting("cryptIV", std::string(16, '7'));
     for (const File& file : kFiles) {
@@ -101,7 +99,6 @@ struct Written {
       WriteFile(LocalDatabase::dir() + file.name, enciphered.back());
     }
   }
-  ~Written() { std::filesystem::remove_all(folder); }
 };
 const Written& Tables() {
   static const Written written;

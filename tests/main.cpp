@@ -57,6 +57,10 @@ void BeginAtNoon() {
 
 }  // namespace
 
+// The sanitizer asks this. Whoever runs a single test waits for its picture, and not for the
+// second that a search for leaks takes; a folder's whole run still has one.
+extern "C" int __lsan_is_turned_off() { return std::getenv("GTEST_FILTER") != nullptr; }
+
 int main(int count, char** arguments) {
   BeginAtNoon();
   const std::string module = count > 1 && arguments[1][0] != '-' ? arguments[1] : "";

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -12,6 +11,7 @@
 #include <thread>
 #include <vector>
 
+#include "OwnFolder.h"
 #include "core/Ports.h"
 #include "core/files/DeEncode.h"
 #include "core/files/LocalDatabase.h"
@@ -37,7 +37,6 @@ class CoreTest : public testing::Test {
     SetLogSink({});
     Clock::Use({});
     SetPersistentFolder(before);
-    std::filesystem::remove_all(folder);
     ResetSingletons();
     FrameLoop::Reset();
   }
@@ -76,7 +75,8 @@ class CoreTest : public testing::Test {
     });
   }
 
-  std::string folder = testing::TempDir() + "core-test-" + std::to_string(getpid());
+  const OwnFolder own;
+  const std::string& folder = own.path;
   std::string before = PersistentFolder();
   std::vector<std::string> log;
 };

@@ -1,12 +1,12 @@
 // Runs the packer on small contents, as the build does.
 #include <SDL_filesystem.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 
+#include "OwnFolder.h"
 #include "core/files/DeEncode.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
@@ -24,7 +24,6 @@ class PackerTest : public testing::Test {
           "  \"pathKey\": { \"value\": \"a\" }, \"dataKey\": { \"value\": \"b\" } }");
     Write("config.json", "{}");
   }
-  void TearDown() override { fs::remove_all(folder); }
 
   void Write(const std::string& name, const std::string& text) {
     fs::path file = folder / "content" / name;
@@ -45,7 +44,8 @@ class PackerTest : public testing::Test {
     return said;
   }
 
-  fs::path folder = fs::temp_directory_path() / ("packer" + std::to_string(getpid()));
+  const OwnFolder own;
+  const fs::path folder = own.path;
   bool succeeded = false;
 };
 }  // namespace

@@ -5,8 +5,8 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <filesystem>
 
+#include "OwnFolder.h"
 #include "engine/files/Files.h"
 #include "localserver/Store.h"
 
@@ -14,11 +14,6 @@ namespace {
 
 class StoreInAFile : public testing::Test {
  protected:
-  ~StoreInAFile() override {
-    std::filesystem::remove(file);
-    std::filesystem::remove(file + "-journal");
-  }
-
   // Two records that always add up to nothing.
   static void Pay(Store& store, int amount) {
     store.Transact([&] {
@@ -32,8 +27,8 @@ class StoreInAFile : public testing::Test {
     return amount;
   }
 
-  const std::string file =
-      std::filesystem::temp_directory_path() / ("ninebells-store-" + std::to_string(getpid()));
+  const OwnFolder folder;
+  const std::string file = folder.path + "/store";
 };
 
 TEST_F(StoreInAFile, KilledAtAnyMomentItHasAllThatItAnswered) {

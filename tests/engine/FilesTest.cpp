@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
 
+#include "OwnFolder.h"
 #include "engine/device/DeepLinks.h"
 #include "engine/device/Device.h"
 #include "engine/device/LocalNotifications.h"
@@ -19,7 +19,6 @@ namespace {
 class FilesTest : public testing::Test {
  protected:
   void SetUp() override {
-    folder = testing::TempDir() + "files-test-" + std::to_string(getpid());
     before = PersistentFolder();
     SetPersistentFolder(folder + "/");
     Device::Reset();
@@ -27,10 +26,11 @@ class FilesTest : public testing::Test {
   void TearDown() override {
     SetPersistentFolder(before);
     Device::Reset();
-    std::filesystem::remove_all(folder);
   }
 
-  std::string folder, before;
+  const OwnFolder own;
+  const std::string& folder = own.path;
+  std::string before;
 };
 
 int ModeOf(const std::string& path) {

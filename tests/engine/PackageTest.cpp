@@ -8,6 +8,7 @@
 #include <thread>
 #include <vector>
 
+#include "OwnFolder.h"
 #include "engine/Log.h"
 #include "engine/WebServerForTests.h"
 #include "engine/files/Files.h"
@@ -52,7 +53,6 @@ class PackageTest : public testing::Test {
     SetPersistentFolder(folder);
   }
   void TearDown() override {
-    fs::remove_all(folder);
     SetPersistentFolder(earlierFolder);
     SetLogSink({});
   }
@@ -63,7 +63,8 @@ class PackageTest : public testing::Test {
     ASSERT_TRUE(request.IsDone());
   }
 
-  std::string folder = fs::temp_directory_path() / ("packages" + std::to_string(getpid()));
+  const OwnFolder own;
+  const std::string& folder = own.path;
   std::string earlierFolder;
   std::vector<std::string> log;
 };

@@ -1,11 +1,9 @@
 #include "player/Player.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
-#include <filesystem>
 #include <stdexcept>
 
 #include "engine/Log.h"
@@ -64,9 +62,6 @@ bool IsAnythingOnItsWay() {
 // ---- The device
 
 Player::Player(GameOptions options) : options_(std::move(options)) {
-  static int count = 0;
-  folder_ = std::filesystem::temp_directory_path() /
-            ("ninebells-player-" + std::to_string(getpid()) + "-" + std::to_string(++count));
   server_ = std::make_unique<LocalServer>();
   options_.server = server_->Address();
   Player::StartAgain();
@@ -77,7 +72,6 @@ Player::~Player() {
   game_.reset();
   server_.reset();
   WatchErrors({});
-  std::filesystem::remove_all(folder_);
   for (const Expected& error : expected_) {
     if (error.isMissing) ADD_FAILURE() << "No error was logged that holds: " << error.text;
   }
@@ -86,7 +80,7 @@ Player::~Player() {
 void Player::StartAgain() {
   game_.reset();
   Device::Reset();
-  SetPersistentFolder(folder_);
+  SetPersistentFolder(folder_.path);
   game_ = std::make_unique<Game>(options_);
   IdleGame::entersForcedQuests = ForcedQuests::areWanted;
   if (!DailyCalendar::isWanted) LobbyPorts::Current().queueLoginBonus = [] {};

@@ -19,6 +19,7 @@
 #include <string_view>
 #include <vector>
 
+#include "OwnFolder.h"
 #include "app/Game.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Vector.h"
@@ -93,7 +94,7 @@ class Player {
   void HearError(std::string_view text);
 
   GameOptions options_;
-  std::string folder_;
+  OwnFolder folder_;
   std::unique_ptr<LocalServer> server_;
   std::unique_ptr<Game> game_;
   std::vector<std::string> allowedFlaws_;

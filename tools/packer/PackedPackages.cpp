@@ -28,11 +28,14 @@ void CollectMentions(const Json& json, std::set<std::string>& mentions) {
 }
 
 std::vector<std::string> MentionsIn(const std::vector<ArchiveEntry>& entries) {
-  std::set<std::string> mentions;
-  for (const ArchiveEntry& entry : entries) {
+  std::vector<std::set<std::string>> found(entries.size());
+  ForEachInParallel(entries.size(), [&](size_t i) {
+    const ArchiveEntry& entry = entries[i];
     bool namesAssets = entry.name.starts_with("template/") || entry.name.starts_with("effect/");
-    if (namesAssets) CollectMentions(Json::Parse(entry.bytes), mentions);
-  }
+    if (namesAssets) CollectMentions(Json::Parse(entry.bytes), found[i]);
+  });
+  std::set<std::string> mentions;
+  for (std::set<std::string>& some : found) mentions.merge(some);
   return {mentions.begin(), mentions.end()};
 }
 }  // namespace

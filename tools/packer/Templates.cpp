@@ -7,6 +7,7 @@
 #include "ChangeMemory.h"
 #include "ContentProblem.h"
 #include "PackageSource.h"
+#include "Parallel.h"
 #include "SourceFiles.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Template.h"
@@ -126,9 +127,12 @@ std::string ListOf(const std::map<std::string, Names>& groups) {
 TemplateSources::TemplateSources(const fs::path& content,
                                  const std::vector<PackageSource>& packages)
     : content_(content) {
-  for (const fs::path& file : TemplateFiles(content)) {
-    templates_.emplace(TemplateName(content, file),
-                       Source{ReadSourceJson(file), file, StateOf({file}), {file}});
+  const std::vector<fs::path> files = TemplateFiles(content);
+  std::vector<Json> read(files.size());
+  ForEachInParallel(files.size(), [&](size_t i) { read[i] = ReadSourceJson(files[i]); });
+  for (size_t i = 0; i < files.size(); ++i) {
+    templates_.emplace(TemplateName(content, files[i]),
+                       Source{std::move(read[i]), files[i], StateOf({files[i]}), {files[i]}});
   }
   for (const PackageSource& package : packages) {
     for (const auto& [name, text] : package.models) {
@@ -210,11 +214,12 @@ void TemplateSources::CompileIn(PackageSource& package) const {
   }
   package.pack = [this, pack = package.pack] {
     std::vector<ArchiveEntry> entries = pack();
-    for (ArchiveEntry& entry : entries) {
-      if (!entry.name.starts_with(std::string(kFolder) + "/")) continue;
+    ForEachInParallel(entries.size(), [&](size_t i) {
+      ArchiveEntry& entry = entries[i];
+      if (!entry.name.starts_with(std::string(kFolder) + "/")) return;
       std::vector<TemplateProblem> problems;
       entry.bytes = CompileTemplate(Json::Parse(entry.bytes), Includes(), problems);
-    }
+    });
     return entries;
   };
 }

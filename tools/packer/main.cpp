@@ -7,6 +7,7 @@
 #include "Drawn.h"
 #include "PackageSource.h"
 #include "PackedPackages.h"
+#include "Parallel.h"
 #include "Pictures.h"
 #include "RemoteConfiguration.h"
 #include "ResourceList.h"
@@ -89,9 +90,11 @@ void Pack(const fs::path& content, const fs::path& settingsFile, const fs::path&
     if (!fs::exists(content / file.lexically_relative(out))) fs::remove(file);
   }
   for (const auto& [from, to] : {std::pair("answers", "answers"), {"tables", "answers/tables"}}) {
-    for (const fs::path& file : FilesBelow(content / from)) {
-      WriteResult(out / to / file.lexically_relative(content / from), ReadSourceJson(file).Write());
-    }
+    const std::vector<fs::path> files = FilesBelow(content / from);
+    ForEachInParallel(files.size(), [&, &from = from, &to = to](size_t i) {
+      WriteResult(out / to / files[i].lexically_relative(content / from),
+                  ReadSourceJson(files[i]).Write());
+    });
   }
 
   std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;

@@ -1,6 +1,7 @@
 // The account platform's texts, passwords and links.
 #include <gtest/gtest.h>
 
+#include "OwnFolder.h"
 #include "engine/device/LinkInbox.h"
 #include "engine/files/Files.h"
 #include "engine/packages/BuiltInContent.h"
@@ -74,15 +75,16 @@ TEST_F(PlatformRules, AParameterOfALink) {
 }
 
 TEST(Links, GoToTheFirstGameThatRunsAndOtherwiseNowhere) {
-  const std::string folder = PersistentFolder();
-  SetPersistentFolder(folder + "/links-" + std::to_string(getpid()));
+  const std::string before = PersistentFolder();
+  const OwnFolder folder;
+  SetPersistentFolder(folder.path);
   EXPECT_FALSE(LinkInbox::HandOver("ninebells://auth"));
   LinkInbox first, second;
   EXPECT_TRUE(LinkInbox::HandOver("ninebells://auth"));
   EXPECT_TRUE(second.Take().empty());
   EXPECT_EQ(first.Take(), std::vector<std::string>{"ninebells://auth"});
   EXPECT_TRUE(first.Take().empty());
-  SetPersistentFolder(folder);
+  SetPersistentFolder(before);
 }
 
 }  // namespace
