@@ -342,6 +342,7 @@ void PlayerInStorm::Travel() {
   const CommandData command = AnyCommand();
   if (!CommandManager::HasScreen(command)) return;
   Note("follows " + WriteJson(command));
+  acted_.insert(ServerTime());
   CommandManager::Execute(command);
   Pass(kFrame);
 }
@@ -363,6 +364,7 @@ void PlayerInStorm::EnterBattle(bool isInTurns) {
   if (quests.empty()) return Note("finds no quest");
   const auto quest = AnyOf(quests, chance_);
   Note("sets out for " + std::to_string(quest->areaID) + "_" + std::to_string(quest->questID));
+  acted_.insert(ServerTime());
   LobbyMode::instance->EnterBattleInit(quest->areaID, quest->questID, quest->teamType());
   Pass(3);
 }

@@ -93,6 +93,7 @@ class PlayerInStorm : private SteppedTime, public Player {
   int calmUntil_ = 0;
   // Deeds since the player was last in the lobby.
   int away_ = 0;
+  // When the player did what can bring about a request.
   std::set<int64_t> acted_;
   // How often, by control and by kind of control.
   std::map<std::string, int> touched_;

@@ -103,9 +103,16 @@ Pixels PictureSheet::Draw(const std::vector<Place>& places) const {
   Pixels sheet(width_, height_);
   for (size_t i = 0; i < places.size(); ++i) {
     const Pixels& picture = pictures_[i];
-    for (int y = 0; y < picture.height; ++y) {
-      std::memcpy(sheet.At(places[i].x, places[i].y + y), picture.At(0, y),
-                  static_cast<size_t>(picture.width) * 4);
+    const int right = picture.width - 1, bottom = picture.height - 1;
+    for (int y = -1; y <= picture.height; ++y) {
+      const int row = std::clamp(y, 0, bottom);
+      const auto copy = [&](int to, int from, int count) {
+        std::memcpy(sheet.At(places[i].x + to, places[i].y + y), picture.At(from, row),
+                    static_cast<size_t>(count) * 4);
+      };
+      copy(0, 0, picture.width);
+      copy(-1, 0, 1);
+      copy(picture.width, right, 1);
     }
   }
   return sheet;

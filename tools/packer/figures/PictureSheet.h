@@ -1,5 +1,6 @@
 // Many small pictures laid out on one, with space between them so that neither smoothing nor
-// smaller copies of the sheet let one show in another.
+// smaller copies of the sheet let one show in another. Each one's edge goes on for a pixel: pieces
+// that touch on the screen, like those of a shade, would else let a line of light through.
 #pragma once
 
 #include <cstddef>
