@@ -34,6 +34,8 @@ namespace {
 
 Game* running = nullptr;
 
+// Every screen is laid out for this shape or a wider one.
+constexpr float kNarrowest = 16 / 9.f;
 // As long as a frame may seem to last: after a sleep the game goes on where it was.
 constexpr float kLongestFrame = 0.25f;
 // Of the time between two pictures of the screen. Presenting waits for the screen; where it does
@@ -66,6 +68,7 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
   running = this;
   window_ =
       std::make_unique<Window>("Ninebells", options_.width, options_.height, options_.fullscreen);
+  window_->SetNarrowest(kNarrowest);
   Quality::Current().refreshRate = static_cast<float>(window_->RefreshRate());
   Painter::ShowOn(window_.get());
   AudioDevice::Main().Open();
@@ -98,7 +101,7 @@ void Game::Run() {
     Clock::time_point now = Clock::now();
     std::chrono::duration<float> passed = now - last;
     last = now;
-    ReadSystemEvents(Input::Main(), window_->Handle());
+    ReadSystemEvents(Input::Main(), *window_);
     Step(std::min(passed.count(), kLongestFrame));
     AudioDevice::Main().Pause(!Input::Main().HasFocus());
     if (now - remindersLooked >= std::chrono::seconds(1)) {

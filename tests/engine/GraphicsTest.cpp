@@ -1,3 +1,4 @@
+#include <SDL_events.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -9,6 +10,8 @@
 #include "engine/graphics/PictureHeader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
+#include "engine/input/Input.h"
+#include "engine/input/SystemEvents.h"
 #include "engine/loop/FrameLoop.h"
 
 namespace {
@@ -155,6 +158,43 @@ TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {
   std::optional<Pixels> held = red->Read();
   ASSERT_TRUE(held);
   EXPECT_EQ(ColorAt(*held, 0, 0), (std::array{255, 0, 0}));
+}
+
+TEST(Window, ThatIsTooNarrowKeepsThePictureBetweenBands) {
+  Window window("test", 200, 200);
+  window.SetNarrowest(2);
+  EXPECT_EQ(window.Size(), (Vec2{200, 100}));
+  window.SetSafeMargins(0, 60, 0, 40);
+  EXPECT_EQ(window.SafeArea().size, (Vec2{200, 90}));
+
+  Canvas canvas;
+  Mesh mesh;
+  AddQuad(mesh, {{0, 0}, {200, 200}});
+  DrawCall call;
+  call.mesh = &mesh;
+  call.texture = Texture::White().get();
+  call.count = 4;
+  call.clipped = true;
+  call.clip = {{50, 25}, {100, 50}};
+  call.solid = true;
+  call.tint.a = 0.5f;  // so that it is put together beside the window
+  canvas.Begin(window.Width(), window.Height(), {0, 0, 1, 1}, window.Band());
+  canvas.Draw({call}, {{}, {200, 100}});
+  const Pixels seen = window.Read();
+  ASSERT_EQ(seen.height, 100);
+  EXPECT_NEAR(ColorAt(seen, 110, 45)[0], 128, 1);
+  EXPECT_EQ(ColorAt(seen, 110, 55), (std::array{0, 0, 255}));
+  EXPECT_EQ(ColorAt(seen, 90, 45), (std::array{0, 0, 255}));
+
+  Input input;
+  SDL_Event event{};
+  event.type = SDL_MOUSEMOTION;
+  event.motion.x = 110;
+  event.motion.y = 60;
+  SDL_PushEvent(&event);
+  ReadSystemEvents(input, window);
+  input.BeginFrame();
+  EXPECT_EQ(input.Pointer(), (Vec2{110, 90}));
 }
 
 TEST(Font, ShapesMixedScriptsWithEveryGlyphFound) {

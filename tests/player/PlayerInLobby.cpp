@@ -69,6 +69,7 @@ PlayerInLobby::PlayerInLobby(Start start, const Change& change) : Player({.loads
     // Not this month, or the lobby would greet with a birthday.
     const int month = DateTime::FromUnixMilliseconds(ServerTime()).Month() % 12 + 1;
     account["userdata"].Set("name", "Captain").Set("birthMonth", month).Set("birthDay", 1);
+    account["userdata"].Set("hairID", 1).Set("faceID", 1);
     account["userdataprivate"].Set("eventName", "Captain");
     account["_deviceID"] = kDevice;
     if (start == Seasoned) account.Season();

@@ -226,10 +226,11 @@ Canvas::~Canvas() {
   for (const Program& program : programs_) glDeleteProgram(program.name);
 }
 
-void Canvas::Begin(int width, int height, Color background) {
+void Canvas::Begin(int width, int height, Color background, int bottom) {
   isInTexture_ = false;
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   Start(width, height, background);
+  SetBottom(bottom);
 }
 
 void Canvas::Begin(RenderTexture& target, Color background) {
@@ -243,7 +244,7 @@ void Canvas::Start(int width, int height, Color background) {
   width_ = width;
   height_ = height;
   used_ = nullptr;
-  glViewport(0, 0, width, height);
+  SetBottom(0);
   glDisable(GL_SCISSOR_TEST);
   glDisable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
@@ -253,6 +254,11 @@ void Canvas::Start(int width, int height, Color background) {
   glActiveTexture(GL_TEXTURE0);
   glClearColor(background.r, background.g, background.b, background.a);
   glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Canvas::SetBottom(int bottom) {
+  bottom_ = bottom;
+  glViewport(0, bottom, width_, height_);
 }
 
 void Canvas::Draw(const std::vector<DrawCall>& calls, const View& view) {
@@ -293,6 +299,9 @@ void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   Layer& layer = LayerOfThisSize();
   call.texture->Bind();
   glBindFramebuffer(GL_FRAMEBUFFER, layer.frame);
+  const int bottom = bottom_;
+  SetBottom(0);
+  Clip(call, lens);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
   DrawCall whole = call;
@@ -300,6 +309,8 @@ void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   PaintLook(whole, lens);
 
   glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
+  SetBottom(bottom);
+  Clip(call, lens);
   glBindTexture(GL_TEXTURE_2D, layer.texture);
   layer.cover.Bind();
   DrawCall cover;
@@ -338,7 +349,7 @@ void Canvas::Clip(const DrawCall& call, const Lens& lens) {
   int left = pixel(low.x, width_), right = pixel(high.x, width_);
   int bottom = pixel(low.y, height_), top = pixel(high.y, height_);
   glEnable(GL_SCISSOR_TEST);
-  glScissor(left, bottom, std::max(0, right - left), std::max(0, top - bottom));
+  glScissor(left, bottom_ + bottom, std::max(0, right - left), std::max(0, top - bottom));
 }
 
 void Canvas::Paint(const DrawCall& call, const Lens& lens) {

@@ -27,8 +27,9 @@ class Canvas {
   Canvas();
   ~Canvas();
 
-  // Starts a picture of that many pixels on the screen, in one colour.
-  void Begin(int width, int height, Color background);
+  // Starts a picture of that many pixels on the screen, in one colour. It lies that far above the
+  // window's lower edge.
+  void Begin(int width, int height, Color background, int bottom = 0);
   // The same in a texture, which holds the picture after its FinishAsTarget.
   void Begin(RenderTexture& target, Color background);
   void Draw(const std::vector<DrawCall>& calls, const View& view);
@@ -39,6 +40,7 @@ class Canvas {
   struct Lens;
 
   void Start(int width, int height, Color background);
+  void SetBottom(int bottom);
   Layer& LayerOfThisSize();
   void Clip(const DrawCall& call, const Lens& lens);
   void PaintFaded(const DrawCall& call, const Lens& lens);
@@ -51,5 +53,5 @@ class Canvas {
   std::vector<std::unique_ptr<Layer>> layers_;
   bool isInTexture_ = false;
   const Program* used_ = nullptr;
-  int width_ = 0, height_ = 0;
+  int width_ = 0, height_ = 0, bottom_ = 0;
 };

@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -65,9 +66,16 @@ void Window::Resize(int width, int height) {
   Refresh();
 }
 
+void Window::SetNarrowest(float widthToHeight) {
+  narrowest_ = widthToHeight;
+  Refresh();
+}
+
 Rect Window::SafeArea() const {
-  Vec2 size{Size().x - left_ - right_, Size().y - top_ - bottom_};
-  return {{left_ + size.x / 2, bottom_ + size.y / 2}, size};
+  const auto band = static_cast<float>(band_);
+  const float top = std::max(top_ - band, 0.f), bottom = std::max(bottom_ - band, 0.f);
+  Vec2 size{Size().x - left_ - right_, Size().y - top - bottom};
+  return {{left_ + size.x / 2, bottom + size.y / 2}, size};
 }
 
 void Window::SetSafeMargins(float left, float top, float right, float bottom) {
@@ -77,7 +85,16 @@ void Window::SetSafeMargins(float left, float top, float right, float bottom) {
   bottom_ = bottom;
 }
 
-void Window::Refresh() { SDL_GL_GetDrawableSize(window_, &width_, &height_); }
+void Window::Refresh() {
+  int height = 0;
+  SDL_GL_GetDrawableSize(window_, &width_, &height);
+  height_ = height;
+  if (narrowest_ > 0) {
+    const auto highest = static_cast<int>(std::lround(static_cast<float>(width_) / narrowest_));
+    height_ = std::min(height, std::max(highest, 1));
+  }
+  band_ = (height - height_) / 2;
+}
 
 int Window::RefreshRate() const {
   SDL_DisplayMode mode{};
@@ -90,7 +107,7 @@ void Window::Present() { SDL_GL_SwapWindow(window_); }
 Pixels Window::Read() const {
   Pixels pixels(width_, height_);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
-  glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
+  glReadPixels(0, band_, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
   for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;
   for (int top = 0, bottom = height_ - 1; top < bottom; ++top, --bottom) {
     std::swap_ranges(pixels.At(0, top), pixels.At(0, top) + static_cast<size_t>(width_) * 4,

@@ -17,10 +17,15 @@ class Window {
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
-  // In pixels, which on a dense screen are more than the points that the pointer is counted in.
+  // Of the picture that is drawn, in pixels. On a dense screen these are more than the points that
+  // the pointer is counted in.
   int Width() const { return width_; }
   int Height() const { return height_; }
   Vec2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
+  // In a window that is narrower than this, for its height, the picture lies between two black
+  // bands. This is the height of the lower one.
+  int Band() const { return band_; }
+  void SetNarrowest(float widthToHeight);
   void Resize(int width, int height);
   // The part that no notch or rounded corner covers, in pixels from the lower left corner.
   Rect SafeArea() const;
@@ -40,6 +45,7 @@ class Window {
   void Open(const std::string& title, int width, int height, unsigned flags);
 
   SDL_Window* window_ = nullptr;
-  int width_ = 0, height_ = 0;
+  int width_ = 0, height_ = 0, band_ = 0;
+  float narrowest_ = 0;
   float left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;
 };

@@ -5,22 +5,26 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/graphics/Window.h"
 #include "engine/input/Input.h"
 
 namespace {
 // Where events happen on the screen. The mouse counts in points, which can be larger than pixels.
 struct Screen {
   int width = 1, height = 1;
+  // The upper edge of the window as the picture's pixels are counted.
+  float top = 1;
   float pixelsPerPoint = 1;
 
-  explicit Screen(SDL_Window* window) {
+  explicit Screen(const Window& window) {
     int points = 1;
-    SDL_GetWindowSize(window, &points, nullptr);
-    SDL_GL_GetDrawableSize(window, &width, &height);
+    SDL_GetWindowSize(window.Handle(), &points, nullptr);
+    SDL_GL_GetDrawableSize(window.Handle(), &width, &height);
+    top = static_cast<float>(height - window.Band());
     pixelsPerPoint = static_cast<float>(width) / std::max(points, 1);
   }
-  Vec2 FromPoints(int x, int y) const { return {x * pixelsPerPoint, height - y * pixelsPerPoint}; }
-  Vec2 FromShare(float x, float y) const { return {x * width, (1 - y) * height}; }
+  Vec2 FromPoints(int x, int y) const { return {x * pixelsPerPoint, top - y * pixelsPerPoint}; }
+  Vec2 FromShare(float x, float y) const { return {x * width, top - y * height}; }
 };
 
 Key ToKey(SDL_Keycode code) {
@@ -122,7 +126,7 @@ void ShowKeyboard(const Input& input, const Screen& screen) {
   const Rect& place = *input.textPlace;
   const float points = 1 / screen.pixelsPerPoint;
   const SDL_Rect rect{static_cast<int>(place.Left() * points),
-                      static_cast<int>((screen.height - place.Top()) * points),
+                      static_cast<int>((screen.top - place.Top()) * points),
                       static_cast<int>(place.size.x * points),
                       static_cast<int>(place.size.y * points)};
   SDL_SetTextInputRect(&rect);
@@ -130,7 +134,7 @@ void ShowKeyboard(const Input& input, const Screen& screen) {
 }
 }  // namespace
 
-void ReadSystemEvents(Input& input, SDL_Window* window) {
+void ReadSystemEvents(Input& input, const Window& window) {
   const Screen screen(window);
   SDL_Event event;
   while (SDL_PollEvent(&event)) Post(input, event, screen);

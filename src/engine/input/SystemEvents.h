@@ -1,8 +1,8 @@
 // Brings what the system reports about the window, fingers, mouse and keyboard into the input
-// queue. Call once before each frame.
+// queue. Call once before each frame. Places are those in the window's picture.
 #pragma once
 
 class Input;
-struct SDL_Window;
+class Window;
 
-void ReadSystemEvents(Input& input, SDL_Window* window);
+void ReadSystemEvents(Input& input, const Window& window);

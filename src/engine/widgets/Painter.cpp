@@ -395,7 +395,8 @@ void Painter::Draw() {
     drawInto(first->target);
     first->target->FinishAsTarget();
   }
-  canvas.Begin(Now().window->Width(), Now().window->Height(), {0, 0, 0, 1});
+  const Window& window = *Now().window;
+  canvas.Begin(window.Width(), window.Height(), {0, 0, 0, 1}, window.Band());
   drawInto(nullptr);
 }
 
