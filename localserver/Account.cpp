@@ -386,11 +386,21 @@ void Account::BeginPeriods() {
   SendRankParcels(*this);
 }
 
+const Json& Account::Spoken(const Json& languages) const {
+  const Json* own = languages.Find(call_.parameters["system_language"].ToText());
+  return own ? *own : languages["en"];
+}
+
 // From each calendar the next day's, by way of the gift box. Regulars get something with it.
 void Account::GiveTodaysPresents() {
   const Json& extras = PerkOf(*this, Perk::WithTheCalendar)["param3"];
   for (const auto& [name, calendar] : Data()["account/calendars"].Entries()) {
-    Json own = calendar;
+    Json own = calendar, content = Json::Array();
+    for (Json day : calendar["content"].Items()) {
+      day.Set("giftMsg", Spoken(day["giftMsg"]));
+      content.Add(std::move(day));
+    }
+    own.Set("content", std::move(content));
     int days = static_cast<int>(calendar["content"].Size());
     int today = (*this)["loginbonus"][name]["today"].ToInt() % std::max(1, days) + 1;
     own.Set("today", today);
@@ -398,7 +408,7 @@ void Account::GiveTodaysPresents() {
     (*this)["loginbonus"].Set(name, own);
     Json gift = Line(calendar["content"].At(today - 1), "id");
     gift.Set("uuid", DrawID("gift-"));
-    gift.Set("from", calendar["uiTitle"]["en"]);
+    gift.Set("from", Spoken(calendar["uiTitle"]));
     gift.Set("ticks", ServerTime());
     for (size_t i = 0; i < extras.Size(); ++i) {
       const std::string ending = "_" + std::to_string(i + 1);

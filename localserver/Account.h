@@ -55,6 +55,8 @@ class Account {
   bool HasAvatar() const;
   LocalServer& Server() const { return call_.server; }
   ServerData& Data() const { return ServerData::Of(call_.server); }
+  // Of something in several languages what the client understands, where it takes plain text.
+  const Json& Spoken(const Json& languages) const;
 
   // ---- Entries of lists.
   // The one whose `key` has that value; null when there is none.

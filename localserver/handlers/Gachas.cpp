@@ -86,8 +86,9 @@ Json Told(Account& account, Json gacha) {
     gacha.Set("dateBegin", date(first));
     gacha.Set("dateEnd", date(first + days));
   }
+  gacha.Set("hint_fixed", account.Spoken(gacha["hint_fixed"]));
   if (IsFirstOfAll(account, gacha)) {
-    Json hint = Json::Object({{"single", gacha["_firstHint"]}});
+    Json hint = Json::Object({{"single", account.Spoken(gacha["_firstHint"])}});
     gacha.Set("hint_dynamic", std::move(hint));
   }
   return gacha;
@@ -169,7 +170,7 @@ Json CardsAmong(const Json::List& lines) {
 void KeepLog(Account& account, const Json& gacha, const Json& result, const Json& bonus) {
   constexpr size_t kKept = 50;
   Json::List log = {Json::Object({{"gachaID", gacha["id"]},
-                                  {"name", gacha["name"]["en"]},
+                                  {"name", account.Spoken(gacha["name"])},
                                   {"result", result},
                                   {"extraResult", bonus},
                                   {"createdAt", ServerDate()}})};
@@ -193,8 +194,9 @@ void Hand(Account& account, const Json& gacha, const Json::List& lines) {
   account.also.Set("bonusList", bonus);
   Json messages = Json::Array();
   if (!gacha["_message"].IsNull()) {
-    messages.Add(Json::Object(
-        {{"type", "msg"}, {"title", gacha["name"]["en"]}, {"msg", gacha["_message"]}}));
+    messages.Add(Json::Object({{"type", "msg"},
+                               {"title", account.Spoken(gacha["name"])},
+                               {"msg", account.Spoken(gacha["_message"])}}));
   }
   account.also.Set("noResponseNotify", messages);
   account.Count("gacha", "", static_cast<int>(lines.size()));

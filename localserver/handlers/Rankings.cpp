@@ -66,7 +66,9 @@ Json NewEntry(Account& account, const std::string& type, int points) {
 void SendParcels(Account& account, const Json& event, const Json& row) {
   for (int slot = 1; row["id_gift" + std::to_string(slot)].ToInt() > 0; ++slot) {
     Json gift = Line(row, "id_gift" + std::to_string(slot));
-    gift.Set("uuid", DrawID("gift-")).Set("from", event["name"]["en"]).Set("ticks", ServerTime());
+    gift.Set("uuid", DrawID("gift-"))
+        .Set("from", account.Spoken(event["name"]))
+        .Set("ticks", ServerTime());
     account["giftList"].Add(std::move(gift));
   }
 }

@@ -256,11 +256,16 @@ TEST_F(Stories, WithAChosenTagAskFirstInTheAdultEdition) {
   WaitForEnd();
 }
 
-TEST_F(Stories, AreLentToLanguagesWithoutAny) {
-  ClientConfig::Set(ClientConfigKey::ForNumber::system_language, 1);
-  ASSERT_NE(LangMaintainData::GetLangTag(), "en");
+TEST_F(Stories, AreToldInThePlayersLanguageOrElseInEnglish) {
+  constexpr int kJapanese = 1, kKorean = 2;
+  ClientConfig::Set(ClientConfigKey::ForNumber::system_language, kJapanese);
   Begin({.name = "received"});
-  EXPECT_TRUE(Line().starts_with("That's the last"));
+  EXPECT_TRUE(Line().starts_with("これで全部座ったね")) << Line();
+  story->GetObject().Destroy();
+  WaitForEnd();
+  ClientConfig::Set(ClientConfigKey::ForNumber::system_language, kKorean);
+  Begin({.name = "received"});
+  EXPECT_TRUE(Line().starts_with("That's the last")) << Line();
 }
 
 TEST_F(Stories, AreStartedByNameWithTheDevelopersOption) {

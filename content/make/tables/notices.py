@@ -1,5 +1,5 @@
 """The notices that hang on the board now, for the local server. Each is hung up anew every so many `days`."""
-from source import CONTENT, THINGS, write_list
+from source import CONTENT, THINGS, texts, write_list
 from town import banner
 
 NOTICES = {notice['id']: notice for notice in THINGS['notices']}
@@ -8,8 +8,8 @@ NOTICES = {notice['id']: notice for notice in THINGS['notices']}
 def _notice(order, pinned):
     notice = NOTICES[pinned['notice']]
     fill = pinned.get('fill', [])
-    return {'caption': {'en': notice['title'].format(*fill)}, 'id': order, 'order': order,
-            'info': {'en': '\n'.join(notice['text']).format(*fill)},
+    return {'caption': texts(notice['title'].format(*fill)), 'id': order, 'order': order,
+            'info': texts('\n'.join(notice['text']).format(*fill)),
             'bannerURL': banner(pinned['banner']), 'imageURL': banner(pinned['banner']), 'image_width': 960,
             'image_height': 320, '_days': pinned['days']}
 

@@ -1,11 +1,10 @@
-"""The scenes as the story player reads them, a file for each in packages/event_en."""
+"""The scenes as the story player reads them, a file for each in packages/event_en and event_ja."""
 import re
 
 from ids import CARD, OPPONENT
 from people import gossip_scene, memory_scene
-from source import CONTENT, HEROINES, STORIES, THINGS, words, write_list
+from source import HEROINES, STORIES, THINGS, words, write_script
 
-FOLDER = CONTENT / 'packages/event_en/text'
 NAMES = {**{heroine['id']: heroine['name'].split()[0] for heroine in HEROINES},
          **{voice['id']: voice['name'] for voice in STORIES['voicesOnly']}}
 # Where those stand who have nothing to say; speakers find their own places.
@@ -119,10 +118,10 @@ def _gossip(heroine, gossip):
 
 def make():
     for story in STORIES['stories']:
-        write_list(FOLDER / (story['id'] + '.json'), _story(story))
+        write_script('event', story['id'], _story(story))
     for heroine in HEROINES:
         for place, gossip in enumerate(heroine['gossip'], 1):
-            write_list(FOLDER / (gossip_scene(heroine, place) + '.json'), _gossip(heroine, gossip))
+            write_script('event', gossip_scene(heroine, place), _gossip(heroine, gossip))
     for memory in THINGS['memories']:
         teller = next(heroine for heroine in HEROINES if heroine['id'] == memory['who'][0])
-        write_list(FOLDER / (memory_scene(memory) + '.json'), _gossip(teller, memory))
+        write_script('event', memory_scene(memory), _gossip(teller, memory))

@@ -20,9 +20,23 @@ def words(text):
     return ' '.join(text) if isinstance(text, list) else text
 
 
+# By the English text.
+JAPANESE = {}
+for file in sorted(WORLD.glob('ja/*.json')):
+    JAPANESE.update(read(f'ja/{file.name}'))
+
+
 def texts(text):
     """What the client shows, by language."""
-    return {'en': words(text)}
+    english = words(text)
+    return {'en': english, **({'ja': JAPANESE[english]} if english in JAPANESE else {})}
+
+
+def _in_japanese(script):
+    if isinstance(script, list):
+        return [_in_japanese(node) for node in script]
+    return {key: JAPANESE.get(value, value) if key in ('name', 'message') else
+            _in_japanese(value) if key == 'option' else value for key, value in script.items()}
 
 
 def write_file(file, text):
@@ -42,6 +56,12 @@ def write_list(file, records):
 
 def write(table, records):
     write_list(TABLES / (table + '.json'), records)
+
+
+def write_script(package, name, script):
+    """What is spoken in it is translated; what it does is the same in every language."""
+    for language, spoken in (('en', script), ('ja', _in_japanese(script))):
+        write_list(CONTENT / f'packages/{package}_{language}/text/{name}.json', spoken)
 
 
 CHARACTERS = read('characters.json')

@@ -88,10 +88,10 @@ def _campaigns():
 
 
 def _write_campaign_texts():
-    about = {'campaign_about_' + campaign['id']: campaign['text'] + '\n' + campaign['do']
+    about = {'campaign_about_' + campaign['id']: texts(campaign['text'] + '\n' + campaign['do'])
              for campaign in THINGS['campaigns']}
     write_file(CONTENT / 'captions/campaign-list.json',
-               '// Written by make/tables from world/things.json.\n' + json.dumps(about, indent=2) + '\n')
+               '// Written by make/tables from world/things.json.\n' + json.dumps(about, indent=2, ensure_ascii=False) + '\n')
 
 
 def _banners():

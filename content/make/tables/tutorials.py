@@ -1,9 +1,8 @@
-"""The tutorials: a template for each in packages/tutorialforce, its scripts in packages/tutorial_en."""
+"""The tutorials: a template for each in packages/tutorialforce, its scripts in packages/tutorial_en and
+tutorial_ja."""
 from ids import CARD
 from scenes import NAMES, VOICES
-from source import CONTENT, read, words, write_file, write_list
-
-SCRIPTS = CONTENT / 'packages/tutorial_en/text'
+from source import CONTENT, read, words, write_file, write_script
 
 
 def _command(name, param='', **more):
@@ -61,6 +60,6 @@ def make():
         name = tutorial['id']
         package = CONTENT / 'packages' / tutorial.get('package', 'tutorialforce')
         write_file(package / 'template' / f'{name}.json', _template(tutorial))
-        write_list(SCRIPTS / f'{name}.json', list(_lesson(tutorial)))
+        write_script('tutorial', name, list(_lesson(tutorial)))
         if 'sets' in tutorial:
-            write_list(SCRIPTS / f'{name}_flags.json', list(_flags(tutorial['sets'])))
+            write_script('tutorial', name + '_flags', list(_flags(tutorial['sets'])))

@@ -1,7 +1,7 @@
 """Rounds, voyages, and the scenes of setting out and coming back."""
 from ids import AREA, CARD, EXPEDITION, ITEM, QUEST, REFINE, STEPS
-from scenes import FOLDER, Scene
-from source import HEROINES, QUESTS, TOWN, VOYAGES, texts, write, write_list
+from scenes import Scene
+from source import HEROINES, QUESTS, TOWN, VOYAGES, texts, write, write_script
 
 
 def _slots(kind, things):
@@ -83,4 +83,4 @@ def make():
     write('ExpeditionArea', list(_areas()))
     for who, scenes in VOYAGES['scenes'].items():
         for name, lines in scenes.items():
-            write_list(FOLDER / f'voyage-{who}-{name}.json', _scene(who, lines))
+            write_script('event', f'voyage-{who}-{name}', _scene(who, lines))
