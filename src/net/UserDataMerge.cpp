@@ -87,7 +87,8 @@ bool TakeProfile(const Reply& reply, ClientData& account) {
   return true;
 }
 
-// The client's own copy of a team wins: it may be newer than the reply. One in doubt gives way.
+// The client's own copy of a team wins: it may be newer than the reply. One in doubt gives way, and
+// so does one without any place for a member, which only a damaged reply can have brought.
 bool TakeTeams(const Reply& reply, ClientData& account) {
   if (!reply.team) return false;
   RecordList<Team>& held = account.myTeams;
@@ -99,7 +100,7 @@ bool TakeTeams(const Reply& reply, ClientData& account) {
     const auto own = isFirst ? held.end() : std::find_if(held.begin(), held.end(), isSame);
     if (own == held.end()) {
       held.push_back(team);
-    } else if ((*own)->isInDoubt) {
+    } else if ((*own)->isInDoubt || (*own)->member.empty()) {
       *own = team;
     }
   }

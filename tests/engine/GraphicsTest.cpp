@@ -160,6 +160,10 @@ TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {
   EXPECT_EQ(ColorAt(*held, 0, 0), (std::array{255, 0, 0}));
 }
 
+TEST(Window, CanBeOpenedAnyNumberOfTimes) {
+  for (int i = 0; i < 300; ++i) ASSERT_NO_THROW(Window("test", 8, 8)) << i;
+}
+
 TEST(Window, ThatIsTooNarrowKeepsThePictureBetweenBands) {
   Window window("test", 200, 200);
   window.SetNarrowest(2);

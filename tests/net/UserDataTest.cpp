@@ -108,6 +108,8 @@ TEST_F(UserData, KeepsTheTeamsThatItHas) {
   ASSERT_EQ(account.myTeams.size(), 2u);
   EXPECT_EQ(account.myTeams[0]->member, (std::vector<std::string>{"a"}));
   EXPECT_EQ(account.myTeams[1]->memoryCard.size(), 4u);
+  Merge(R"({"team": [{"type": "normal", "id": 2, "member": ["c"]}]})");
+  EXPECT_EQ(account.myTeams[1]->member, (std::vector<std::string>{"c"})) << "it had lost them";
 }
 
 TEST_F(UserData, KeepsTheProfileWhereANewOneIsNobodys) {

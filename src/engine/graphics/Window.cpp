@@ -31,7 +31,8 @@ void AskForContext() {
 }  // namespace
 
 Window::Window(const std::string& title, int width, int height, bool fullscreen) {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
+  // SDL can count only 255 users, and a test program opens more windows.
+  if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("No screen");
   AskForContext();
   // Held once more than windows hold it, else the context would go with the last window.
   if (!SharedContext() && SDL_GL_LoadLibrary(nullptr) != 0) Fail("No OpenGL ES");

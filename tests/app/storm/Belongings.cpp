@@ -2,14 +2,20 @@
 
 #include <algorithm>
 
+#include "core/texts/ReplaceAll.h"
 #include "model/ClientData.h"
 #include "net/UserDataResponse.h"
 
 namespace {
-// Their order means nothing.
+// Their order means nothing, and neither do empty places behind the last member.
 std::string Write(RecordList<Team> teams) {
   std::ranges::sort(teams, {}, [](const auto& team) { return std::pair(team->type(), team->id); });
-  return WriteJson(teams);
+  std::string json = WriteJson(teams);
+  for (size_t before = 0; before != json.size();) {
+    before = json.size();
+    json = ReplaceAll(ReplaceAll(std::move(json), ",\"\"]", "]"), "[\"\"]", "[]");
+  }
+  return json;
 }
 }  // namespace
 

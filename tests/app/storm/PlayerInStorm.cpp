@@ -24,6 +24,7 @@
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/TouchTarget.h"
+#include "features/gacha_shop/draw/GachaMode.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
@@ -39,7 +40,9 @@
 #include "player/Road.h"
 #include "player/Sight.h"
 #include "player/Ways.h"
+#include "story/EventMode.h"
 #include "ui/framework/screens/UILoading.h"
+#include "ui/framework/screens/UIPopUp_.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
@@ -336,9 +339,16 @@ CommandData PlayerInStorm::AnyCommand() {
   return command;
 }
 
+// Where there may be a link: neither below a question nor in a story or at the draw.
+bool PlayerInStorm::CanSetOff() {
+  const bool isAsked = UIPopUp_::ins && UIPopUp_::ins->IsActive();
+  const bool isBusy = isAsked || EventMode::eventRunning() || GachaMode::IsOpen();
+  return LobbyMode::IsInLobby() && !isBusy && Choose({});
+}
+
 // As a link on the present screen would.
 void PlayerInStorm::Travel() {
-  if (!LobbyMode::IsInLobby() || !Choose({})) return;
+  if (!CanSetOff()) return;
   const CommandData command = AnyCommand();
   if (!CommandManager::HasScreen(command)) return;
   Note("follows " + WriteJson(command));
@@ -348,7 +358,7 @@ void PlayerInStorm::Travel() {
 }
 
 void PlayerInStorm::SetOut() {
-  if (LobbyMode::IsInLobby() && Choose({})) EnterBattle(Luck(40));
+  if (CanSetOff()) EnterBattle(Luck(40));
 }
 
 void PlayerInStorm::EnterBattle(bool isInTurns) {

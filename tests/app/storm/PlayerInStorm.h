@@ -59,6 +59,7 @@ class PlayerInStorm : private SteppedTime, public Player {
   void TouchAnywhere();
   void GoBack();
   void TypeSomething();
+  bool CanSetOff();
   void Travel();
   void SetOut();
   void WatchTheBattle();
