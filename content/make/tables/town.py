@@ -90,8 +90,9 @@ def _campaigns():
 def _write_campaign_texts():
     about = {'campaign_about_' + campaign['id']: texts(campaign['text'] + '\n' + campaign['do'])
              for campaign in THINGS['campaigns']}
+    written = json.dumps(about, indent=2, ensure_ascii=False)
     write_file(CONTENT / 'captions/campaign-list.json',
-               '// Written by make/tables from world/things.json.\n' + json.dumps(about, indent=2, ensure_ascii=False) + '\n')
+               f'// Written by make/tables from world/things.json.\n{written}\n')
 
 
 def _banners():

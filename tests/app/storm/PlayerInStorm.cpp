@@ -339,10 +339,12 @@ CommandData PlayerInStorm::AnyCommand() {
   return command;
 }
 
-// Where there may be a link: neither below a question nor in a story or at the draw.
+// Where there may be a link: neither below a question nor in a story or while something is drawn.
 bool PlayerInStorm::CanSetOff() {
   const bool isAsked = UIPopUp_::ins && UIPopUp_::ins->IsActive();
-  const bool isBusy = isAsked || EventMode::eventRunning() || GachaMode::IsOpen();
+  const Object* draw = GachaMode::IsOpen() ? Find("gacha_one") : nullptr;
+  const bool isDrawing = GachaMode::IsOpen() && !(draw && IsReached(*draw));
+  const bool isBusy = isAsked || isDrawing || EventMode::eventRunning();
   return LobbyMode::IsInLobby() && !isBusy && Choose({});
 }
 
