@@ -7,6 +7,7 @@ import fighters
 import fighting
 import goods
 import growth
+import ids
 import notices
 import people
 import quests
@@ -17,6 +18,6 @@ import town
 import tutorials
 import voyages
 
-for part in (settings, growth, people, fighting, fighters, goods, quests, town, tasks, notices, scenes,
-             tutorials, voyages):
+for part in (ids, settings, growth, people, fighting, fighters, goods, quests, town, tasks, notices,
+             scenes, tutorials, voyages):
     part.make()

@@ -1,12 +1,11 @@
 """Skills, what they do, and the states that they lay on people."""
 import turns
-from ids import BUFF, PAST_THE_LIMIT, REFINE, SET_BUFF, skill
+from ids import BUFF, PAST_THE_LIMIT, REFINE, SET_BUFF, SONG, STAMP, skill
 from source import FIGHTING, HEROINES, THINGS, read, texts, write
 from turns import LISTS_OF_BUFFS, TURNS
 
 FOLLOWING = ('fieldTickEffects', 'specialMoveEffects')
 
-FIRST_STAMP = 64000
 # An effect's "targetType".
 FROM_THE_FRONT = 2
 # The template of packages/cutscene that announces a great skill.
@@ -104,7 +103,7 @@ def _opponents(book):
 
 
 def _stamps(book):
-    first = [{'id': FIRST_STAMP + i, 'learnPoint': 2 + 2 * i, **stamp, **costs}
+    first = [{'id': STAMP[stamp['name']], 'learnPoint': 2 + 2 * i, **stamp, **costs}
              for i, (stamp, costs) in enumerate(zip(FIGHTING['stamps'], TURNS['stamps']))]
     for stamp in map(dict, first + TURNS['moreStamps']):
         told = stamp.pop('id'), stamp.pop('name'), stamp.pop('text')
@@ -145,11 +144,11 @@ def _buffs(book):
                             'info': texts(set_[size]), 'atlasName': 'interface/icons',
                             'iconName': plan['icon'], 'order': SET_BUFF[set_['id'], size], 'turn': 99999,
                             'maxStack': 1, **plan[size]})
-    for i, song in enumerate(FIGHTING['songs']):
-        song = dict(song)
-        records.append({'id': 82001 + i, 'name': texts(song.pop('name')), 'info': texts(song.pop('text')),
+    for song in FIGHTING['songs']:
+        number, song = SONG[song['name']], dict(song)
+        records.append({'id': number, 'name': texts(song.pop('name')), 'info': texts(song.pop('text')),
                         'atlasName': 'interface/icons',
-                        'iconName': song.pop('icon'), 'order': 82001 + i, 'turn': 99999, 'maxStack': 10,
+                        'iconName': song.pop('icon'), 'order': number, 'turn': 99999, 'maxStack': 10,
                         'learnPoint': 1, 'levelMax': 10,
                         'learnRefineType': REFINE['knight-skill'], **song})
     # The battle in turns keeps shields as stacks of this one.

@@ -1,8 +1,7 @@
 """Items, equipment and its affixes, and what every kind of work on things and people costs."""
 from growth import equipment_curve
-from ids import (AFFIX, EQUIPMENT, GROWTH, ITEM, KIND, PASS, REFINE, SET_BUFF, SET_OF_FOUR, SET_OF_TWO,
-                 TAG)
-from ids import CARD, SKIN_CARD, SKIN_ITEM
+from ids import (AFFIX, CARD, EQUIPMENT, GROWTH, ITEM, KIND, PASS, POTENTIAL, REFINE, SET_BUFF, SET_OF_FOUR,
+                 SET_OF_TWO, SKIN_CARD, SKIN_ITEM, TAG)
 from source import FIGHTING, HEROINES, NUMBERS, SKINS, THINGS, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
@@ -158,9 +157,9 @@ def _work_on_people():
     for level in range(19):
         yield _row(REFINE['skill'], level, tuning_fork=1 + level // 3, anchor=600 * (level + 1))
     yield _row(REFINE['skill-awaken'], 0, tuning_fork=10, lamp_glass=3)
-    for place, _ in enumerate(NUMBERS['potentials']):
+    for place in POTENTIAL.values():
         for level in range(10):
-            yield _row(REFINE['potential'] + place, level, marked_page=1 + level // 2,
+            yield _row(REFINE['potential'] + place - 1, level, marked_page=1 + level // 2,
                        anchor=800 * (level + 1))
 
 

@@ -1,5 +1,5 @@
 """Curves: what levels ask for and what steps give."""
-from ids import AREA, CURVE, EXPEDITION, GROWTH, KIND, STEPS
+from ids import AREA, CURVE, EXPEDITION, GROWTH, KIND, POTENTIAL, STEPS
 from source import NUMBERS, write
 
 
@@ -65,9 +65,9 @@ POTENTIAL_LEVELS = 10
 
 
 def _potentials():
-    for place, potential in enumerate(NUMBERS['potentials'], 1):
+    for potential in NUMBERS['potentials']:
         for level in range(1, POTENTIAL_LEVELS + 1):
-            yield {'type1': GROWTH['potential'], 'type2': place, 'ordinal': level,
+            yield {'type1': GROWTH['potential'], 'type2': POTENTIAL[potential['name']], 'ordinal': level,
                    **{stat: round(value * level, 3) for stat, value in potential['each'].items()}}
 
 

@@ -1,14 +1,12 @@
 """Heroines, memory cards and opponents: their cards, what they say and what is told of them."""
 from growth import bond_for_level
-from ids import (CAPTAIN, CARD, CHARACTER, CURVE, ITEM, KIND, MEMORY, OFFICE_GULL, OPPONENT, REFINE, TAG,
-                 skill)
-from ids import GROWTH, PAST_THE_LIMIT, SKIN_CARD, errand
+from ids import (CAPTAIN, CARD, CHARACTER, CURVE, GROWTH, ITEM, JOB, KIND, MEMORY, OFFICE_GULL, OPPONENT,
+                 PAST_THE_LIMIT, REFINE, SKIN_CARD, STORY, TAG, errand, skill)
 from quests import errand_titles
 from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, texts, words, write
 from turns import memory_skill
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
-JOB = {name: number for number, name in enumerate(FIGHTING['jobs'], 1)}
 # The client looks up what every card has been trained in, also of those that never are.
 UNTRAINED = {'potentialType': JOB['helper'], 'potentialUnlockLevel': 9999}
 
@@ -242,9 +240,9 @@ def gossip_scene(heroine, place):
     return f'gossip-{heroine["id"]}-{place}'
 
 
-def _story_id(card, order):
+def _story_id(card, number):
     """The server records a story as an area of that number."""
-    return card * 1000 + 100 + order
+    return card * 1000 + 100 + number
 
 
 def memory_scene(memory):
@@ -267,10 +265,11 @@ def _stories():
     for heroine in HEROINES:
         who = heroine['id']
         own = [story for story in STORIES['stories'] if story['of'] == who]
-        scenes = [(heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], gossip_scene(heroine, 1))]
-        scenes += [(story['title'], story['outline'], story['id']) for story in own]
-        for order, (title, outline, scene) in enumerate(scenes):
-            yield {'id': _story_id(CARD[who], order), 'cardID': CARD[who], 'title': texts(title), 'outline': texts(outline),
+        scenes = [(0, heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], gossip_scene(heroine, 1))]
+        scenes += [(STORY[who][story['id']], story['title'], story['outline'], story['id']) for story in own]
+        for order, (number, title, outline, scene) in enumerate(scenes):
+            yield {'id': _story_id(CARD[who], number), 'cardID': CARD[who], 'title': texts(title),
+                   'outline': texts(outline),
                    'eventName': scene, 'order': order,
                    'level': 20 * order, 'kizuna': bond_for_level(1 + 2 * order), 'rewardID': ITEM['gem'],
                    'rewardAmount': 20,

@@ -3,8 +3,8 @@ import math
 import re
 from itertools import accumulate
 
-from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CARD, EVENT, EXERCISES, ITEM, OPPONENT, QUEST,
-                 STORY_QUEST, WALL, WAY, errand)
+from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CAMPAIGN_QUEST, CARD, EVENT, EVENT_QUEST, EXERCISES,
+                 ITEM, OPPONENT, QUEST, STORY_QUEST, WALL, WAY, errand)
 from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, TOWN, texts, write
 from turns import STATE, TURNS
 
@@ -99,12 +99,11 @@ def _result_screen(name):
             for key, value in (('bundle', 'screens'), ('asset', name))}
 
 
-def _story(story, number):
-    """Beyond the first area a story brings experience too."""
-    experience = {'experience': 4 * number} if number >= len(_way_through(QUESTS['areas'][0])) else {}
+def _story(story, experience=0):
     return {'questName': texts(story['title']), 'questInfo': texts(story['outline']), 'isPureStory': True,
             'story': story['id'], 'storyOutline': texts(story['outline']), 'starType': [0],
-            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'node-story', **experience}
+            'id_gift1': ITEM['gem'], 'amount_gift1': 10, 'iconName': 'node-story',
+            **({'experience': experience} if experience else {})}
 
 
 def _limit(key, plays):
@@ -169,7 +168,9 @@ def _quests(order, area):
             'subName': texts(f'{order}-{place if order == 1 else place + 1}'),
             'preBattle': {str(AREA[area['id']]): [number - 1]} if waits else {},
             **({'forceBattle': True} if number <= LAST_FORCED else {}),
-            **(_story(STORY[name], number) if kind == STORY_QUEST else _battle(area, BATTLE[name])),
+            # Beyond the first area a story brings experience too.
+            **(_story(STORY[name], 4 * number if order > 1 else 0) if kind == STORY_QUEST else
+               _battle(area, BATTLE[name])),
             **({'canAutoNext': False} if number in BACK_TO_THE_HALL else {}),
             'previewTexture': f'maps/area-{area["id"]}', **_on_chart(area['id'], place, len(way)),
         }
@@ -225,12 +226,15 @@ def _scripted(record, quest):
 
 
 def _last_plain(event):
-    return max(number for number, quest in enumerate(event['quests'], 1) if not quest.get('harder'))
+    return max(EVENT_QUEST[event['id']][quest['title']] for quest in event['quests'] if not quest.get('harder'))
 
 
 def _event_quests(event):
     area = EVENT[event['id']]
-    for number, quest in enumerate(event['quests'], 1):
+    behind = QUESTS['events'][QUESTS['events'].index(event) + 1:][:1]
+    # Unless the next event waits for this one, it leads back to the story.
+    following = next((EVENT[other['id']] for other in behind if 'after' not in other), AREA['quay'])
+    for number, quest in zip(EVENT_QUEST[event['id']].values(), event['quests']):
         record = {
             'areaID': area, 'questID': number, 'subName': texts(str(number)),
             'preBattle': {str(area): [number - 1]} if number > 1 else {},
@@ -240,9 +244,7 @@ def _event_quests(event):
         if 'playsEachDay' in quest:
             record |= _daily(area, number, quest['playsEachDay'])
         if number == _last_plain(event):
-            # Unless an event waits for this one, it leads back to the story.
-            waiting = [EVENT[other['id']] for other in QUESTS['events'] if 'after' not in other]
-            record['nextArea'] = area + 1 if area + 1 in waiting else AREA['quay']
+            record['nextArea'] = following
         yield record
 
 
@@ -315,7 +317,7 @@ def _arena():
 def _wall():
     golem = {'_type': OPPONENTS, 'id': OPPONENT['tide_golem'], 'x': 1, 'y': 0, 'isBoss': True,
              'hpMultiple': 40}
-    told = _story(STORY['the-wall-walks'], 0)
+    told = _story(STORY['the-wall-walks'])
     yield {'areaID': WALL, 'questID': 0, 'atlasName': 'maps/signs',
            **{key: told[key] for key in told if 'gift' not in key}}
     yield {'areaID': WALL, 'questID': 1, 'subName': texts('All hands'), 'id_loots1': ITEM['ore'], 'amount_loots1': 10,
@@ -340,7 +342,7 @@ def _exercises():
 
 def _campaign_quests(campaign):
     area = CAMPAIGN_AREA[campaign['id']]
-    for number, quest in enumerate(campaign['quests']):
+    for number, quest in zip(CAMPAIGN_QUEST[campaign['id']].values(), campaign['quests']):
         yield {'areaID': area, 'questID': number, 'subName': texts(str(number + 1)),
                'preBattle': {str(area): [number - 1]} if number else {}, **_side_battle(campaign, quest),
                **_on_chart(campaign['chart'], number + 1, len(campaign['quests']) + 2),
@@ -355,16 +357,21 @@ def _campaign_areas():
                **_look(campaign['chart'], campaign['chart'])}
 
 
+def _opened_by(area):
+    """A battle, or a scene of the story."""
+    if 'after' not in area:
+        return {}
+    where, number = QUEST.get(area['after']) or WAY[STORY_QUEST, area['after']]
+    return {str(where): [number]}
+
+
 def _areas():
-    before = None
     for order, area in enumerate(QUESTS['areas'], 1):
         yield {
             'id': AREA[area['id']], 'name': texts(area['name']), 'info': texts(area['text']), 'order': order,
             'category': MAIN, 'mapName': area['id'],
-            'preBattle': {str(before[0]): [before[1]]} if before else {},
-            'memoryCategory': 1, **_look(area['id'], area['id']),
+            'preBattle': _opened_by(area), 'memoryCategory': 1, **_look(area['id'], area['id']),
         }
-        before = AREA[area['id']], _way_through(area)[-1][2]
     yield {'id': ARENA, 'name': texts("The Blades' Yard"),
            'info': texts('Duels at all hours, weather by arrangement.'), 'order': 5, 'category': ARENAS,
            'mapName': 'yard',
@@ -385,9 +392,8 @@ def make():
     write('Map/BattleArea', [*_areas(), *_side_areas(), *_campaign_areas()])
     for order, area in enumerate(QUESTS['areas'], 1):
         records = list(_quests(order, area))
-        following = AREA[area['id']] + 1
-        if following in AREA.values():
-            records[-1]['nextArea'] = following
+        if order < len(QUESTS['areas']):
+            records[-1]['nextArea'] = AREA[QUESTS['areas'][order]['id']]
         write('Map/' + area['id'], records)
     for event in QUESTS['events']:
         write('Map/' + event['id'], list(_event_quests(event)))

@@ -1,7 +1,7 @@
 """The tasks and their groups: those of The List, those of each card, and those of world/tasks."""
 import json
 
-from ids import CARD, ITEM, OPPONENT, PASS, QUEST
+from ids import ACQUAINTANCE, CARD, CHARACTER, ITEM, OPPONENT, PASS, QUEST, TASK
 from source import HEROINES, QUESTS, THINGS, TOWN, WORLD, read, texts, write
 from town import banner
 
@@ -28,7 +28,7 @@ def _list():
     for order, told in enumerate(THINGS['tasks'], 1):
         task = TOWN['tasks'][told['id']]
         condition, condition2 = [*task['count'], ''][:2]
-        record = {'id': 70000 + order, 'name': texts(told['title']), 'info': texts(told['do']),
+        record = {'id': TASK[told['id']], 'name': texts(told['title']), 'info': texts(told['do']),
                   'order': order, 'type': KIND_OF_TASK[told['when']],
                   'condition': condition, 'condition2': condition2, 'amount': task['times'],
                   **_gifts(task['gifts'])}
@@ -47,15 +47,16 @@ def _heroines():
     """A page of the library for each, and the steps that her card asks for."""
     for order, heroine in enumerate(HEROINES, 1):
         card, called = CARD[heroine['id']], heroine['name'].split()[0]
-        yield {'id': 70100 + order, 'name': texts('Her Page'), 'info': texts(f'Have {called} in the crew'),
+        number = CHARACTER[heroine['id']] - 10000
+        yield {'id': 70100 + number, 'name': texts('Her Page'), 'info': texts(f'Have {called} in the crew'),
                'order': order, 'type': 'library', 'cardID': card,
                'condition': 'changestuff', 'condition2': 'card', 'param1': card, 'amount': 1,
                **_gifts({'gem': 20})}
-        yield {'id': 70200 + order, 'name': texts('First Names'),
+        yield {'id': 70200 + number, 'name': texts('First Names'),
                'info': texts(f'Reach bond level 5 with {called}'), 'order': order, 'type': 'card',
                'condition': 'cardenhance', 'condition2': 'kizuna', 'param1': card, 'param5': 5, 'amount': 1,
                **_gifts({'gem': 30})}
-        yield {'id': 70300 + order, 'name': texts('Past Every Limit'),
+        yield {'id': 70300 + number, 'name': texts('Past Every Limit'),
                'info': texts(f'Break all six limits of {called}'), 'order': order, 'type': 'card',
                'condition': 'cardlimitbreak', 'condition2': '', 'param1': card, 'param5': 6, 'amount': 1,
                **_gifts({'gilt-invitation': 1})}
@@ -67,7 +68,7 @@ def _opponents():
     for order, (who, card) in enumerate(OPPONENT.items(), 1):
         met = next((quest for quest in quests if f'"{who}"' in json.dumps(quest.get('waves'))), None)
         if met:
-            yield {'id': 70800 + order, 'name': texts('Old Acquaintance'),
+            yield {'id': ACQUAINTANCE[who], 'name': texts('Old Acquaintance'),
                    'info': texts(f'Win "{met["title"]}" three times'), 'order': order, 'type': 'library',
                    'cardID': card, 'condition': 'battle', 'condition2': 'win', 'amount': 3,
                    **_quests([met['id']]), **_gifts({'gem': 10})}

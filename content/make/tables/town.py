@@ -2,9 +2,8 @@
 import json
 
 from growth import POTENTIAL_LEVELS
-from ids import (CARD, CHARACTER, CURVE, GROWTH, GUILDS, ITEM, PASS, QUEST, REFINE,
-                 TAG, named)
-from people import JOB
+from ids import (CARD, CHARACTER, COLOUR, CURVE, FEATURE, GROWTH, GUILDS, ITEM, JOB, LAMP_BRANCH, PASS,
+                 POTENTIAL, PROFILE_TAG, QUEST, REFINE, STORY_TAG, TAG, named)
 from source import CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, read, texts, write, write_file
 
 ICONS = 'interface/icons'
@@ -34,8 +33,8 @@ def _plain_gifts(*things):
 def _features():
     for order, feature in enumerate(TOWN['features'], 1):
         area, number = QUEST[feature['after']]
-        yield {'id': order, 'order': order, 'systemKey': feature['key'], 'name': texts(feature['name']),
-               'info': texts(feature['text']),
+        yield {'id': FEATURE[feature['key']], 'order': order, 'systemKey': feature['key'],
+               'name': texts(feature['name']), 'info': texts(feature['text']),
                'iconName': f'{ICONS}/{feature["icon"]}', 'helperKey': feature['key'], 'LimitArea': area,
                'LimitStage': number}
     # Her page opens with her card.
@@ -136,7 +135,7 @@ def _lamp_tree():
     """Some branches of eight lamps, each lamp after the one before it."""
     for line, branch in enumerate(TOWN['lampTree']):
         for step in range(8):
-            number = 1 + line * 8 + step
+            number = LAMP_BRANCH[branch['stat']] + step
             node = {'id': number, 'requireID': number - 1 if step else -1, 'consumeNeed': 1 + step,
                     'line': line, 'offset': int(step == 7)}
             yield node | ({branch['last']: 0.02} if step == 7 else {branch['stat']: branch['each'] * (1 + step)})
@@ -180,15 +179,16 @@ def _tags():
                'info': texts(f'Fights as a {job}.' if job != 'archer' else 'Fights as an archer.')}
     for name, shown in (('townsfolk', 'Townsfolk'), ('shadow', 'Shadow'), ('of-the-sea', 'Of the sea')):
         yield {'id': TAG[name], 'isVisible': name != 'townsfolk', 'name': texts(shown), 'info': texts(shown)}
-    for number, name in enumerate(TOWN['storyTags'], 201):
+    for name, number in STORY_TAG.items():
         yield {'id': number, 'isVisible': True, 'usage': [2], 'name': texts(name), 'info': texts(name)}
-    for number, name in enumerate(TOWN['profileTags'], 101):
+    for name, number in PROFILE_TAG.items():
         yield {'id': number, 'isVisible': True, 'usage': [1], 'name': texts(name), 'info': texts(name)}
 
 
 def _potentials():
     for trade in JOB.values():
-        for place, potential in enumerate(NUMBERS['potentials'], 1):
+        for potential in NUMBERS['potentials']:
+            place = POTENTIAL[potential['name']]
             yield {'id': trade * 10 + place, 'type': trade, 'name': texts(potential['name']),
                    'info': texts(potential['text']), 'order': place,
                    'atlasName': ICONS, 'iconName': potential['icon'],
@@ -211,7 +211,7 @@ def make():
                     'tip': texts(tip['text'])}
                    for number, tip in enumerate(THINGS['tips'], 1)])
     write('ColorSetting', [{'id': number, **dict(zip(('red', 'green', 'blue'), bytes.fromhex(colour)))}
-                           for number, colour in enumerate(TOWN['colours'], 1)])
+                           for colour, number in COLOUR.items()])
     write('KnightJob', [{'job': int(job), 'position': positions}
                         for job, positions in TOWN['offices'].items()])
     write('KnightFlag', [{'id': number, 'type': kind, 'bundleName': 'flags', 'atlasName': 'parts',
