@@ -100,3 +100,9 @@ bool ReturnToArea() {
 bool AfterBattle::ReturnToItsPlace() {
   return ReturnToMemories() || ReturnToArena() || ReturnToCampaign() || ReturnToArea();
 }
+
+AfterBattle::Fought AfterBattle::TakeLast() {
+  const Fought last{Battle::lastAreaID, Battle::lastQuestID, Battle::alreadyPassedBattleBeforEnter};
+  Battle::ClearLastCache();
+  return last;
+}

@@ -6,4 +6,11 @@ namespace AfterBattle {
 // False when there is no such place.
 bool ReturnToItsPlace();
 
+// The last battle, -1 for none. It is asked for once, by the screen to which the player returns.
+struct Fought {
+  int areaID = -1, questID = -1;
+  bool wasPassedBefore = false;
+};
+Fought TakeLast();
+
 }  // namespace AfterBattle

@@ -30,4 +30,27 @@ RoutineOf<Exit> Report() {
   co_return exit;
 }
 
+RoutineOf<Exit> RecordStory(int storyID) {
+  const BattleHold hold({.areaID = storyID, .questID = 0, .type = "branch", .teamID = -1});
+  auto entry = co_await AskFor<APIData::EnterBattleResult>(
+      Asking{.covers = false, .showsFailure = false}, ServerAPI::EnterBattle);
+  if (entry && !entry->result.empty()) {
+    entry.errorCode = Error::WARNING;
+    entry.errorRes = entry->result;
+  }
+  if (!entry) {
+    co_await ShowFailure(kEnter, entry);
+    co_return Exit{static_cast<const Outcome&>(entry)};
+  }
+  BattleDataCache::randomSeed = entry->randomSeed;
+  BattleDataCache::starType = {0};
+  BattleDataCache::result = BATTLE_RESULT::WIN;
+  Exit exit;
+  do {
+    exit = co_await Report();
+    co_await ShowFailure(kExit, exit);
+  } while (exit.IsUnanswered());
+  co_return exit;
+}
+
 }  // namespace BattleRequests

@@ -26,4 +26,7 @@ RoutineOf<Entry> Enter();
 using Exit = AnswerOf<APIData::ExitBattleResult>;
 RoutineOf<Exit> Report();
 
+// The server knows a card's own story as a battle that is won at once. Shows what goes wrong.
+RoutineOf<Exit> RecordStory(int storyID);
+
 }  // namespace BattleRequests

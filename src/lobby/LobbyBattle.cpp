@@ -49,7 +49,7 @@ void EnterNextQuest() {
       BattleMapData::GetInstance().GetDataInfo(Cache::lastAreaID, Cache::lastQuestID + 1);
   if (!next) return;
   if (Cache::noMoreAutoNext) return CheckIdleProgress();
-  Lobby().EnterBattleInit(next->areaID, next->questID, next->teamType(), CheckIdleProgress);
+  Lobby().EnterBattleInit(PlanFor(*next), CheckIdleProgress);
 }
 
 // The points that the present battle costs, and the question whether to buy some.
@@ -69,10 +69,8 @@ PointOffer OfferPoints() {
 }
 }  // namespace
 
-void LobbyMode::EnterBattleInit(int area, int quest, std::string type, Action cb,
-                                Action recoverPointCB, Action notEnteredCB) {
-  PartOf<LobbyBattle>().EnterBattleInit(area, quest, std::move(type), std::move(cb),
-                                        std::move(recoverPointCB), std::move(notEnteredCB));
+void LobbyMode::EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB) {
+  PartOf<LobbyBattle>().EnterBattleInit(std::move(plan), std::move(cb), std::move(recoverPointCB));
 }
 
 void LobbyMode::LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack) {
@@ -81,34 +79,26 @@ void LobbyMode::LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBa
 
 // ---- Entering
 
-void LobbyBattle::EnterBattleInit(int area, int quest, std::string type, Action cb,
-                                  Action recoverPointCB, Action notEnteredCB) {
-  if (Cache::isEnteringBattle || isLeavingLobby) {
-    if (notEnteredCB) notEnteredCB();
-    return;
-  }
+void LobbyBattle::EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB) {
+  if (Cache::isEnteringBattle || isLeavingLobby) return;
+  hold_.emplace(plan);
   Cache::isEnteringBattle = true;
-  Cache::areaID = area;
-  Cache::questID = quest;
-  Cache::SetType(std::move(type));
-  Cache::teamID = ClientData::instance().GetTeamStatus(Cache::type());
-  Cache::isLobbyMode = false;
   if (!Cache::isMapOpening) {
     Cache::isMapOpening = Lobby().IsQuestMapShown();
     LogInfo(Format("Set BattleDataCache.isMapOpening: {0}", Cache::isMapOpening));
   }
+  // The server does not hear of a battle that is fought again for nothing.
+  if (plan.mode == BATTLE_MODE::MEMORY) return EnterBattleGoBattleScene();
   Lobby().btCB = std::move(cb);
   btRecoverPointCB = std::move(recoverPointCB);
-  StartRoutine(Enter(std::move(notEnteredCB)));
+  StartRoutine(Enter());
 }
 
-Routine LobbyBattle::Enter(Action notEnteredCB) {
+Routine LobbyBattle::Enter() {
   const BattleRequests::Entry entry = co_await BattleRequests::Enter();
   if (!entry) {
     Lobby().btCB = nullptr;
-    co_await Refuse(entry);
-    if (notEnteredCB) notEnteredCB();
-    co_return;
+    co_return co_await Refuse(entry);
   }
   Cache::randomSeed = entry.randomSeed;
   if (entry.quest->isPureStory) {
@@ -118,19 +108,11 @@ Routine LobbyBattle::Enter(Action notEnteredCB) {
   }
 }
 
-// Where the player may try the same again, the record keeps its opponent and its map.
 Routine LobbyBattle::Refuse(Outcome entry) {
-  const std::string type = Cache::type();
   const PointOffer offer =
       entry.errorCode == Error::NOT_ENOUGH_DEF_POINT ? OfferPoints() : PointOffer();
   const bool hasOffer = offer.kind != DefPointData::Type::none;
-  const bool isOutOfBossTries =
-      entry.errorCode == Error::OUT_OF_LIMIT_PLAYLOG && (type == "worldboss" || type == "raidboss");
-  if (entry.isDropped || isOutOfBossTries || (hasOffer && type != "normal")) {
-    Cache::isEnteringBattle = false;
-  } else {
-    Cache::ClearSetting();
-  }
+  hold_.reset();
   if (!hasOffer) {
     co_await ShowFailure(BattleRequests::kEnter, entry);
   } else if (co_await Confirm(Caption::Get("uipop_system"),
@@ -174,7 +156,7 @@ Routine LobbyBattle::EnterBattlePureStory() {
   } while (exit.IsUnanswered() || exit.errorCode == Error::WARNING);
 
   const BattleDataCacheCopy battle;
-  Cache::ClearSetting();
+  hold_.reset();
   const Action btCB = std::exchange(Lobby().btCB, nullptr);
   if (!exit) {
     bool isBlocked = false, isBlack = false;
@@ -205,7 +187,8 @@ Routine LobbyBattle::EnterBattlePureStory() {
 
 void LobbyBattle::EnterBattleGoBattleScene() {
   AndroidBackManager::GetInstance().LockBack();
-  LeaveLobby(MySceneManager::Type::BATTLE, [cover = UILoading::Cover()] {
+  LeaveLobby(MySceneManager::Type::BATTLE, [this, cover = UILoading::Cover()] {
+    hold_->Keep();
     Cache::noMoreAutoNext = false;
     Cache::isEnteringBattle = false;
   });

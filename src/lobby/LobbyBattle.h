@@ -5,8 +5,9 @@
 
 #include <functional>
 #include <memory>
-#include <string>
+#include <optional>
 
+#include "battle/rules/BattleDataCache.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/objects/ComponentType.h"
 
@@ -17,8 +18,7 @@ class LobbyBattle : public Component {
  public:
   using Action = std::function<void()>;
 
-  void EnterBattleInit(int area, int quest, std::string type, Action cb, Action recoverPointCB,
-                       Action notEnteredCB);
+  void EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB);
   void EnterBattleGoBattleScene();
   // Reports the present quest as won, until the server has answered.
   Routine EnterBattlePureStory();
@@ -29,11 +29,13 @@ class LobbyBattle : public Component {
   MySceneManager::Type prepareToLeaveLobby = MySceneManager::Type::NONE;
 
  private:
-  Routine Enter(Action notEnteredCB);
+  Routine Enter();
   Routine Refuse(Outcome entry);
   void BeginStoryQuest(std::shared_ptr<const BattleMapInformation> quest);
   Routine Leave(MySceneManager::Type goWhere, Action leaveLobbyCallBack);
 
+  // From setting out until the battle has begun.
+  std::optional<BattleHold> hold_;
   Action btRecoverPointCB;
 
   FIELDS(LobbyBattle, Component)

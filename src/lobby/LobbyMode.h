@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/rules/BattlePlan.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/objects/Object.h"
 #include "lobby/LobbyScreen.h"
@@ -89,12 +90,9 @@ class LobbyMode : public Component {
   void GetCustomBlockerState(bool& isActive, bool& isBlack) const;
 
   // ---- Battles (LobbyBattle.h).
-  // Every battle that the server knows of begins here, with the supporter and the opponent that
-  // BattleDataCache holds. `cb` follows a quest that is only a story, and `recoverPointCB` the
-  // purchase of missing points. `notEnteredCB` comes when the entry does not go ahead, once the
-  // player has read why.
-  void EnterBattleInit(int area, int quest, std::string type, Action cb = {},
-                       Action recoverPointCB = {}, Action notEnteredCB = {});
+  // Every battle that the player prepares begins here. `cb` follows a quest that is only a story,
+  // and `recoverPointCB` the purchase of missing points. Nothing happens while another one begins.
+  void EnterBattleInit(BattlePlan plan, Action cb = {}, Action recoverPointCB = {});
   // Waits for the end of a tutorial.
   void LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack = {});
   bool IsQuestMapShown() const { return questMapPanel && questMapPanel->IsActive(); }

@@ -113,15 +113,16 @@ bool ExitBattle(callback_sro cb) {
   });
 }
 
-bool MopUpBattle(callback_sro cb) {
+bool MopUpBattle(const std::vector<MopupInfomation>& list, const std::string& type, int teamID,
+                 callback_sro cb) {
   constexpr Request<std::vector<MopupInfomationPassData>, std::string, int> kRequest{
       "MopUpBattle", {"mopupInfo", "type", "teamID"}, kBusy};
   std::vector<MopupInfomationPassData> orders;
-  for (const MopupInfomation& order : Cache::mopupInfoList) {
+  for (const MopupInfomation& order : list) {
     if (!order.questInfo) continue;
     orders.push_back({order.questInfo->areaID, order.questInfo->questID, order.counter});
   }
-  return kRequest(orders, Cache::type(), Cache::teamID, std::move(cb));
+  return kRequest(orders, type, teamID, std::move(cb));
 }
 
 }  // namespace ServerAPI

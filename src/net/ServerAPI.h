@@ -19,6 +19,7 @@ class Json;
 enum class KnightPosition;
 struct AssetLocker;
 struct Castle;
+struct MopupInfomation;
 struct Notify;
 struct Preset;
 struct Stuff;
@@ -182,11 +183,12 @@ inline constexpr Request<std::string, int> UseItem{
 bool SetPreset(const Preset& preset, callback_sro cb);
 
 // ---- Quests and battles. The replies are in net/BattleReplies.h.
-// These three speak of the battle in BattleDataCache.
+// These two speak of the battle in BattleDataCache.
 bool EnterBattle(callback_sro cb);
 // Sends the same report again for as long as no answer has come.
 bool ExitBattle(callback_sro cb);
-bool MopUpBattle(callback_sro cb);
+bool MopUpBattle(const std::vector<MopupInfomation>& list, const std::string& type, int teamID,
+                 callback_sro cb);
 inline constexpr Request<> GetAreaListAndProgress{"GetAreaListAndProgress"};
 inline constexpr Request<std::shared_ptr<Team>> UpdateTeam{"UpdateTeam", {"team"}};
 inline constexpr Request<int> UpdateTotalCardBp{"UpdateTotalCardBp", {"totalCardBp"}};

@@ -3,7 +3,6 @@
 #include <map>
 #include <memory>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/Port.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Label.h"
@@ -55,10 +54,7 @@ void ForceReLoginMode::ClickOK() {
   StartRoutine(LeaveForTitle());
 }
 
-void ForceReLoginMode::Reset() {
-  ServerAPI::UnlockAPI();
-  BattleDataCache::isEnteringBattle = false;
-}
+void ForceReLoginMode::Reset() { ServerAPI::UnlockAPI(); }
 
 Routine ForceReLoginMode::LeaveForTitle() {
   if (reason == kNewDay) {

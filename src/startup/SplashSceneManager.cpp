@@ -57,7 +57,7 @@ void SplashSceneManager::frame() {
 }
 
 void ClearStaticData::started() {
-  BattleMapData::GetInstance().markMapName.clear();
+  BattleMapData::GetInstance().ForgetMaps();
   UIPopManager::ClearInstance();
   UIPorts::Current().clearUnlockQueue();
   LocalDatabase::ClearStaticData();

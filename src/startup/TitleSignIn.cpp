@@ -1,4 +1,3 @@
-#include "battle/rules/BattleDataCache.h"
 #include "core/files/LocalFileHandler.h"
 #include "core/scenes/MySceneManager.h"
 #include "core/scenes/TrackLogController.h"
@@ -172,7 +171,6 @@ Routine TitleMode::CreateAvatar() {
 void TitleMode::LoginCB_ToNextScene() {
   DownloadMode::isOpenAvatar = false;
   TrackLogController::GetInstance().LogEvent({TrackLogType::login});
-  BattleDataCache::isEnteringBattle = false;
   if (FadeInGO) FadeInGO->SetActive(true);
 }
 

@@ -173,8 +173,7 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
          auto quest = std::make_shared<BattleMapInformation>();
          quest->areaID = 90000;
          quest->questID = 1;
-         BattleDataCache::mopupInfoList = {{quest, 2}};
-         API::MopUpBattle(cb);
+         API::MopUpBattle({{quest, 2}}, "normal", 0, cb);
        }},
       {"RecoverPoint", [](auto cb) { API::RecoverPoint("ap", {}, cb); }},
       {"RecoverPoint", [](auto cb) { API::RecoverPoint("sp_quickidlegame", {1, 71001}, cb); }},

@@ -4,6 +4,7 @@
 #include "battle/rules/BattleReplayLog.h"
 #include "core/Port.h"
 #include "masterdata/skills/BattlePort.h"
+#include "model/ClientData.h"
 
 namespace {
 const FillPort<BattlePort> filled([](BattlePort& port) {
@@ -13,6 +14,9 @@ const FillPort<BattlePort> filled([](BattlePort& port) {
     return BattlePort::OverwriteMap{map.areaID, map.mapData};
   };
 });
+
+// Counts the battles for which the record was filled.
+int lastNumber = 0;
 }  // namespace
 
 std::shared_ptr<BattleReplayLog> BattleDataCache::battleReplayLog =
@@ -50,3 +54,30 @@ void BattleDataCache::ClearLastCache() {
   alreadyPassedBattleBeforEnter = false;
   cardList.clear();
 }
+
+// ---- From the plan to the battle
+
+BattleHold::BattleHold(const BattlePlan& plan) : number_(++lastNumber) {
+  using Cache = BattleDataCache;
+  Cache::ClearSetting();
+  Cache::areaID = plan.areaID;
+  Cache::questID = plan.questID;
+  Cache::SetType(plan.type);
+  Cache::teamID = plan.teamID.value_or(ClientData::instance().GetTeamStatus(Cache::type()));
+  Cache::supporterUID = plan.supporterUID;
+  Cache::enemyUID = plan.enemyUID;
+  Cache::isOverwriteRes = plan.sentMap != nullptr;
+  Cache::overwriteRes = plan.sentMap;
+  Cache::battleMode = plan.mode;
+  Cache::autoContinuousCounter = plan.series;
+  Cache::cardList = plan.cardList;
+  Cache::isLobbyMode = plan.isLobbyMode;
+}
+
+BattleHold::~BattleHold() {
+  if (!IsCurrent()) return;
+  BattleDataCache::ClearSetting();
+  BattleDataCache::isLobbyMode = false;
+}
+
+bool BattleHold::IsCurrent() const { return number_ == lastNumber; }

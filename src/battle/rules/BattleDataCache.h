@@ -1,40 +1,22 @@
-// The battle being set up, fought and reported: one record for the whole process. The lobby fills
-// it before the battle, the battle adds its outcome, and the report to the server is made from it.
+// The battle that is fought and reported: one record for the whole process. It is filled from
+// nothing when the player sets out (BattleHold), the battle adds its outcome, and the report to the
+// server is made from it. What is only being prepared is a BattlePlan.
 #pragma once
 
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "battle/rules/BattlePlan.h"
 #include "battle/rules/MaskedInt.h"
-#include "engine/values/Fields.h"
 
 struct BattleLog;
-struct BattleMapInformation;
 struct BattleReplayLog;
 namespace RBattleSystem {
 class IBattleSystem;
 }
 
 enum class BATTLE_RESULT { NONE = -1, RETREAT = 0, LOSE = 1, WIN = 2 };
-enum class BATTLE_MODE { DEFAULT = 0, REPLAY = 1, PRACTICE = 2, MEMORY = 3 };
-
-// A quest map that the server sends for one battle, in place of the table's.
-struct OverwriteMapResult {
-  int areaID = 0;
-  int questID = -1;
-  std::string markMapName;
-  // Quest records as a JSON list.
-  std::string mapData;
-  FIELDS(OverwriteMapResult, void, areaID, questID, markMapName, mapData)
-};
-
-// One quest to sweep, and how often.
-struct MopupInfomation {
-  std::shared_ptr<const BattleMapInformation> questInfo;
-  int counter = 0;
-};
-
 class BattleDataCache {
  public:
   // How one point of the map has come out of the battle.
@@ -59,7 +41,7 @@ class BattleDataCache {
   static bool IsLastBattle(int areaID, int questID) {
     return areaID == lastAreaID && questID == lastQuestID;
   }
-  // Forgets the battle being set up; its seed and outcome stay readable.
+  // Forgets the battle; its seed and outcome stay readable.
   static void ClearSetting();
   // Forgets the last battle.
   static void ClearLastCache();
@@ -70,7 +52,6 @@ class BattleDataCache {
   static inline int& randomSeed = MaskedInt::seed;
   static inline int areaID = -1;
   static inline int questID = -1;
-  static inline std::vector<MopupInfomation> mopupInfoList;
   static inline bool isOverwriteRes = false;
   static inline std::shared_ptr<OverwriteMapResult> overwriteRes;
   static inline int teamID = 0;
@@ -106,6 +87,24 @@ class BattleDataCache {
   static inline int lastAreaID = -1;
   static inline int lastQuestID = -1;
   static inline BATTLE_MODE lastBattleMode = BATTLE_MODE::DEFAULT;
+};
+
+// Fills the record for a battle, from nothing. Unless the battle is kept it is emptied with this,
+// so that nothing stays behind of one that the server has refused or that the player was called
+// away from. A later battle takes the record over.
+class BattleHold {
+ public:
+  explicit BattleHold(const BattlePlan& plan);
+  ~BattleHold();
+  BattleHold(const BattleHold&) = delete;
+  BattleHold& operator=(const BattleHold&) = delete;
+
+  bool IsCurrent() const;
+  // From now on the battle's settlement empties the record.
+  void Keep() { number_ = 0; }
+
+ private:
+  int number_;
 };
 
 // Which battle it was, for the reply that arrives when the record is already cleared.

@@ -30,33 +30,33 @@ RoutineOf<Way> GiveUp(std::string caption) {
   co_return Way::Lobby;
 }
 
-// What the failed entry may have used up comes with the lobby's next refresh.
-void SetUpdateUserData() {
-  Cache::ClearSetting();
-  for (const char* collection : {"campaign", "PlayLog"}) {
-    ServerAPI::UserDataAdditionUpdateList().push_back(collection);
-  }
-}
-
-RoutineOf<Way> Enter(int areaID, int questID, std::string type, int teamID) {
-  Cache::areaID = areaID;
-  Cache::questID = questID;
-  Cache::SetType(type);
-  Cache::teamID = teamID;
+// Whoever goes on with a series goes on with what is left of it.
+RoutineOf<Way> Enter(BattlePlan plan) {
+  plan.series = Cache::autoContinuousCounter;
+  plan.cardList = Cache::cardList;
+  BattleHold hold(plan);
   while (ServerAPI::IsDoingAPI()) co_await NextFrame();
   const BattleRequests::Entry entry = co_await BattleRequests::Enter();
   if (entry) {
     BattleSetup::KeepSeedForNextBattle(entry.randomSeed);
+    hold.Keep();
     co_return Way::Battle;
   }
-  SetUpdateUserData();
+  // What the failed entry may have used up comes with the lobby's next refresh.
+  for (const char* collection : {"campaign", "PlayLog"}) {
+    ServerAPI::UserDataAdditionUpdateList().push_back(collection);
+  }
   co_await ShowFailure(BattleRequests::kEnter, entry);
   co_return After(entry);
 }
 
-void OverwriteMap(const OverwriteMapResult& map) {
-  Cache::isOverwriteRes = true;
-  Cache::overwriteRes = std::make_shared<OverwriteMapResult>(map);
+// The battle on the map that the server has sent.
+BattlePlan PlanOn(const OverwriteMapResult& map, const BattleMapInformation& quest,
+                  std::string type) {
+  BattlePlan plan = PlanFor(quest);
+  plan.type = std::move(type);
+  plan.sentMap = std::make_shared<OverwriteMapResult>(map);
+  return plan;
 }
 }  // namespace
 
@@ -65,7 +65,10 @@ RoutineOf<Way> EnterQuest(BattleDataCacheCopy quest) {
     ServerAPI::GetUserData({}, {}, [done, cover = UILoading::Cover()] { done(); });
   });
   if (!isRefreshed) co_return Way::Elsewhere;
-  co_return co_await Enter(quest.areaID, quest.questID, quest.type, quest.teamID);
+  co_return co_await Enter({.areaID = quest.areaID,
+                            .questID = quest.questID,
+                            .type = quest.type,
+                            .teamID = quest.teamID});
 }
 
 RoutineOf<Way> EnterArena(std::string type) {
@@ -73,19 +76,20 @@ RoutineOf<Way> EnterArena(std::string type) {
   if (!arena) co_return After(arena);
   const std::vector<BattleEnemyData> opponents = ClientData::instance().GetBattleList(type);
   if (opponents.empty()) co_return Way::Lobby;
-  Cache::enemyUID = opponents[Random::Shared().Range(0, static_cast<int>(opponents.size()))].UID;
+  const std::string enemyUID =
+      opponents[Random::Shared().Range(0, static_cast<int>(opponents.size()))].UID;
 
   const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
-      kEnterArena,
-      [type](ServerAPI::callback_sro cb) { ServerAPI::EnterPVP(type, Cache::enemyUID, cb); });
+      kEnterArena, [type, enemyUID](ServerAPI::callback_sro cb) {
+        ServerAPI::EnterPVP(type, enemyUID, std::move(cb));
+      });
   if (!bout) co_return After(bout);
-  OverwriteMap(*bout.reply);
-  const auto quests = BattleMapData::GetInstance().GetDataInfos(bout->areaID);
+  const auto quests = BattleMapData::GetInstance().GetSentQuests(bout->areaID, bout->mapData);
   if (!quests) co_return co_await GiveUp(kInvalidQuest);
   if (quests->empty()) co_return co_await GiveUp("2a_pve_noQuest");
-  Cache::isEnteringBattle = true;
-  co_return co_await Enter(quests->front()->areaID, quests->front()->questID, type,
-                           ClientData::instance().GetTeamStatus(type));
+  BattlePlan plan = PlanOn(*bout.reply, *quests->front(), type);
+  plan.enemyUID = enemyUID;
+  co_return co_await Enter(std::move(plan));
 }
 
 RoutineOf<Way> EnterCampaign(std::string type, std::shared_ptr<const BattleMapInformation> map,
@@ -105,12 +109,12 @@ RoutineOf<Way> EnterCampaign(std::string type, std::shared_ptr<const BattleMapIn
   if (!entry) co_return After(entry);
   OverwriteMapResult sent;
   ReadJson(entry.text, sent);
-  OverwriteMap(sent);
-  const auto quest = BattleMapData::GetInstance().GetDataInfo(sent.areaID, sent.questID);
+  const auto quest =
+      BattleMapData::GetInstance().GetSentQuest(sent.areaID, sent.questID, sent.mapData);
   if (!quest) co_return co_await GiveUp(kInvalidQuest);
-  Cache::supporterUID = supporterUID;
-  co_return co_await Enter(quest->areaID, quest->questID, campaign->type,
-                           ClientData::instance().GetTeamStatus(campaign->type));
+  BattlePlan plan = PlanOn(sent, *quest, campaign->type);
+  plan.supporterUID = supporterUID;
+  co_return co_await Enter(std::move(plan));
 }
 
 }  // namespace NextBattle

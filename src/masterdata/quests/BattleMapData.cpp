@@ -50,6 +50,16 @@ RecordPtr<Information> FindFirst(const std::shared_ptr<const Records>& records, 
   auto found = std::ranges::find_if(*records, test);
   return found == records->end() ? nullptr : RecordPtr<Information>(records, &*found);
 }
+
+std::optional<BattleMapData::Infos> QuestsIn(const std::shared_ptr<const Records>& map,
+                                             int areaID) {
+  if (!map) return {};
+  BattleMapData::Infos infos;
+  for (const Information& quest : *map) {
+    if (quest.areaID == areaID && !IsAdult(quest)) infos.emplace_back(map, &quest);
+  }
+  return infos;
+}
 }  // namespace
 
 // ---- Loading.
@@ -89,18 +99,25 @@ bool BattleMapData::SetOneDataInfo(std::string_view mapData) {
   return true;
 }
 
-std::shared_ptr<const Records> BattleMapData::GetMap(int areaID,
-                                                     const BattleAreaInformation* areaInfo) {
+void BattleMapData::LoadMapOf(int areaID, const BattleAreaInformation* areaInfo) {
   RecordPtr<BattleAreaInformation> found;
   if (!areaInfo) {
     found = BattleAreaData::GetInstance().Find(areaID);
     areaInfo = found.get();
   }
-  if (!areaInfo) return table_;
-  LoadMap(areaInfo->mapName);
+  if (areaInfo) LoadMap(areaInfo->mapName);
+}
+
+std::shared_ptr<const Records> BattleMapData::Under(std::string_view mapData) {
+  if (mapData.empty()) return table_;
+  return SetOneDataInfo(mapData) ? overwritten_.table : nullptr;
+}
+
+std::shared_ptr<const Records> BattleMapData::GetMap(int areaID,
+                                                     const BattleAreaInformation* areaInfo) {
+  LoadMapOf(areaID, areaInfo);
   auto overwrite = BattlePort::Current().overwriteMap();
-  if (!overwrite || overwrite->areaID != areaID || overwrite->mapData.empty()) return table_;
-  return SetOneDataInfo(overwrite->mapData) ? overwritten_.table : nullptr;
+  return overwrite && overwrite->areaID == areaID ? Under(overwrite->mapData) : table_;
 }
 
 // ---- Quests of an area.
@@ -116,13 +133,21 @@ RecordPtr<Information> BattleMapData::GetDataInfo(int areaID, int questID,
 
 std::optional<BattleMapData::Infos> BattleMapData::GetDataInfos(
     int areaID, const BattleAreaInformation* areaInfo) {
-  auto map = GetMap(areaID, areaInfo);
-  if (!map) return {};
-  Infos infos;
-  for (const Information& quest : *map) {
-    if (quest.areaID == areaID && !IsAdult(quest)) infos.emplace_back(map, &quest);
+  return QuestsIn(GetMap(areaID, areaInfo), areaID);
+}
+
+std::optional<BattleMapData::Infos> BattleMapData::GetSentQuests(int areaID,
+                                                                 std::string_view mapData) {
+  LoadMapOf(areaID, nullptr);
+  return QuestsIn(Under(mapData), areaID);
+}
+
+RecordPtr<Information> BattleMapData::GetSentQuest(int areaID, int questID,
+                                                   std::string_view mapData) {
+  for (const auto& quest : GetSentQuests(areaID, mapData).value_or(Infos())) {
+    if (quest->questID == questID) return quest;
   }
-  return infos;
+  return nullptr;
 }
 
 RecordPtr<Information> BattleMapData::GetDataInfo_FirstQuest(

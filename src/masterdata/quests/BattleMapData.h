@@ -30,6 +30,10 @@ class BattleMapData {
                                      const BattleAreaInformation* areaInfo = nullptr);
   // In file order. None when the server has sent quests for a battle there that cannot be read.
   std::optional<Infos> GetDataInfos(int areaID, const BattleAreaInformation* areaInfo = nullptr);
+  // The same for a battle that is only being prepared: with the quests that the server has sent for
+  // it, a JSON list, in place of the table's.
+  std::optional<Infos> GetSentQuests(int areaID, std::string_view mapData);
+  RecordPtr<Information> GetSentQuest(int areaID, int questID, std::string_view mapData);
   // The one with the lowest id.
   RecordPtr<Information> GetDataInfo_FirstQuest(int areaID,
                                                 const BattleAreaInformation* areaInfo = nullptr);
@@ -58,13 +62,18 @@ class BattleMapData {
   bool SetDataInfo(std::string json);
   // The map that was asked for last.
   std::shared_ptr<const Records> GetTable() const { return table_; }
-  // Its name. Once emptied, all maps are read from their files again.
+  // Its name.
   std::string markMapName;
+  // All maps are read from their files again.
+  void ForgetMaps() { markMapName.clear(); }
 
  private:
   std::shared_ptr<const Records> GetMap(int areaID, const BattleAreaInformation* areaInfo);
+  void LoadMapOf(int areaID, const BattleAreaInformation* areaInfo);
   void LoadMap(const std::string& mapName);
-  // Lays the quests that the server has sent for one battle over those of the table.
+  // The table under the quests that the server has sent for one battle. Null when they cannot be
+  // read.
+  std::shared_ptr<const Records> Under(std::string_view mapData);
   bool SetOneDataInfo(std::string_view mapData);
 
   std::shared_ptr<const Records> table_ = std::make_shared<Records>();

@@ -377,7 +377,7 @@ void PlayerInStorm::EnterBattle(bool isInTurns) {
   const auto quest = AnyOf(quests, chance_);
   Note("sets out for " + std::to_string(quest->areaID) + "_" + std::to_string(quest->questID));
   acted_.insert(ServerTime());
-  LobbyMode::instance->EnterBattleInit(quest->areaID, quest->questID, quest->teamType());
+  LobbyMode::instance->EnterBattleInit(PlanFor(*quest));
   Pass(3);
 }
 

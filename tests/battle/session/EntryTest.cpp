@@ -14,13 +14,9 @@ constexpr int kFirstArea = PlayerInBattle::kFirstArea;
 
 TEST(Entry, TwoTapsAskOnce) {
   PlayerInBattle player;
-  int refusals = 0;
-  for (int tap = 0; tap < 2; ++tap) {
-    LobbyMode::instance->EnterBattleInit(kFirstArea, 5, "normal", {}, {}, [&] { ++refusals; });
-  }
+  for (int tap = 0; tap < 2; ++tap) LobbyMode::instance->EnterBattleInit({kFirstArea, 5});
   player.WaitForBattle();
   EXPECT_EQ(player.TimesAsked("EnterBattle"), 1);
-  EXPECT_EQ(refusals, 1);
   EXPECT_FALSE(Cache::isEnteringBattle);
 }
 
@@ -29,14 +25,13 @@ TEST(Entry, AFailureIsToldAndLeavesTheWayOpen) {
     const char* type;
     Misbehaviour how;
     const char* words;
-    bool keepsRecord;
   };
   const Case cases[] = {
-      {"normal", {.refusal = -1}, "Not today.", false},
-      {"normal", {.refusal = -21}, "Not today.", false},
-      {"raidboss", {.refusal = -21}, "Not today.", true},
-      {"unheard-of", {.refusal = -20}, "Not today.", false},
-      {"normal", {.times = -1, .status = 500}, "No word from the harbour", false},
+      {"normal", {.refusal = -1}, "Not today."},
+      {"normal", {.refusal = -21}, "Not today."},
+      {"raidboss", {.refusal = -21}, "Not today."},
+      {"unheard-of", {.refusal = -20}, "Not today."},
+      {"normal", {.times = -1, .status = 500}, "No word from the harbour"},
   };
   PlayerInBattle player;
   player.AllowError("500");
@@ -44,16 +39,14 @@ TEST(Entry, AFailureIsToldAndLeavesTheWayOpen) {
     SCOPED_TRACE(std::string(test.type) + " " + std::to_string(test.how.refusal));
     test.how.path = "EnterBattle";
     player.Server().Misbehave(test.how);
-    bool isTold = false;
-    LobbyMode::instance->EnterBattleInit(kFirstArea, 5, test.type, {}, {}, [&] { isTold = true; });
+    LobbyMode::instance->EnterBattleInit({kFirstArea, 5, test.type});
     player.WaitFor("popup_ok", 60);
     player.Settle();
     EXPECT_NE(player.AllText().find(test.words), std::string::npos) << player.AllText();
     player.Tap("popup_ok");
     player.Settle();
-    EXPECT_TRUE(isTold);
     EXPECT_FALSE(Cache::isEnteringBattle);
-    EXPECT_EQ(Cache::questID, test.keepsRecord ? 5 : -1);
+    EXPECT_EQ(Cache::questID, -1);
   }
 }
 
@@ -61,7 +54,7 @@ TEST(Entry, TooFewActionPointsBringTheOfferToBuySome) {
   PlayerInBattle player({},
                         [](Account& account) { account.SpendPoints("ap", account.Points("ap")); });
   bool hasBought = false;
-  LobbyMode::instance->EnterBattleInit(kFirstArea, 5, "normal", {}, [&] { hasBought = true; });
+  LobbyMode::instance->EnterBattleInit({kFirstArea, 5}, {}, [&] { hasBought = true; });
   player.Settle();
   player.Picture("battle-too-few-sparks");
   player.Tap("popup_yes");
@@ -89,7 +82,7 @@ bool IsBlocked() {
 TEST(StoryQuest, IsPlayedInTheLobbyAndReportedUntilTheServerAnswers) {
   PlayerInBattle player;
   bool isOver = false;
-  LobbyMode::instance->EnterBattleInit(kFirstArea, 2, "normal", [&] { isOver = true; });
+  LobbyMode::instance->EnterBattleInit({kFirstArea, 2}, [&] { isOver = true; });
   player.Server().Misbehave({.path = "ExitBattle", .refusal = -1});
   SkipTheStory(player);
   player.WaitFor("popup_ok");
@@ -103,7 +96,7 @@ TEST(StoryQuest, IsPlayedInTheLobbyAndReportedUntilTheServerAnswers) {
 TEST(StoryQuest, ThatTheServerHasForgottenLeavesTheLobbyUsable) {
   PlayerInBattle player;
   bool isOver = false;
-  LobbyMode::instance->EnterBattleInit(kFirstArea, 2, "normal", [&] { isOver = true; });
+  LobbyMode::instance->EnterBattleInit({kFirstArea, 2}, [&] { isOver = true; });
   player.Server().Misbehave({.path = "ExitBattle", .times = -1, .refusal = -2});
   SkipTheStory(player);
   player.WaitFor("popup_ok");
@@ -122,7 +115,7 @@ TEST(StoryQuest, ThatIsNewEndsOnASettleScreen) {
   ClientConfig::Set(ClientConfigKey::ForBool::system_playEventWhenMainStory, true);
   // The first brings a gift, the second experience too.
   for (const auto& [area, quest] : {std::pair(kFirstArea, 2), std::pair(kFirstArea + 1, 14)}) {
-    LobbyMode::instance->EnterBattleInit(area, quest, "normal");
+    LobbyMode::instance->EnterBattleInit({area, quest});
     SkipTheStory(player);
     player.WaitUntil([] { return !IsBlocked(); }, "lobby");
     player.WaitFor("result_close");
@@ -152,7 +145,7 @@ TEST(StoryQuest, IsPassedOverForTheNextQuestByWhoWantsNoScenes) {
   LobbyMode& lobby = *LobbyMode::instance;
   if (!lobby.idleGameUI) lobby.idleGameUI = &lobby.GetObject().Add<IdleStandIn>();
   ClientConfig::Set(ClientConfigKey::ForBool::system_playEventWhenMainStory, false);
-  lobby.EnterBattleInit(kFirstArea, 4, "normal", [] { FAIL(); });
+  lobby.EnterBattleInit({kFirstArea, 4}, [] { FAIL(); });
   player.WaitForBattle();
   EXPECT_EQ(Cache::questID, 5);
 }

@@ -33,23 +33,25 @@ void Muster(Account& account, const PlayerInBattle::Crew& crew) {
   account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
 }
 
-void EnterOn(const OverwriteMapResult& map, const std::string& type) {
-  BattleDataCache::isOverwriteRes = true;
-  BattleDataCache::overwriteRes = std::make_shared<OverwriteMapResult>(map);
-  LobbyMode::instance->EnterBattleInit(map.areaID, map.questID, type);
+void EnterOn(const OverwriteMapResult& map, const std::string& type,
+             const std::string& enemyUID = {}) {
+  LobbyMode::instance->EnterBattleInit({.areaID = map.areaID,
+                                        .questID = map.questID,
+                                        .type = type,
+                                        .enemyUID = enemyUID,
+                                        .sentMap = std::make_shared<OverwriteMapResult>(map)});
 }
 
 Routine EnterArena(std::string type, Json mapMembers) {
   co_await Ask(FailureCaptions{}, ServerAPI::GetPVPInfo, type);
-  BattleDataCache::enemyUID = ClientData::instance().GetBattleList(type).at(0).UID;
+  const std::string enemyUID = ClientData::instance().GetBattleList(type).at(0).UID;
   const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
-      FailureCaptions{},
-      [type](auto cb) { ServerAPI::EnterPVP(type, BattleDataCache::enemyUID, cb); });
+      FailureCaptions{}, [type, enemyUID](auto cb) { ServerAPI::EnterPVP(type, enemyUID, cb); });
   OverwriteMapResult changed = *bout.reply;
   Json map = Json::Parse(changed.mapData).At(0);
   for (const auto& [member, value] : mapMembers.Entries()) map.Set(member, value);
   changed.mapData = Json(Json::List{map}).Write();
-  EnterOn(changed, type);
+  EnterOn(changed, type, enemyUID);
 }
 
 Routine EnterBoss(std::string type) {
@@ -81,7 +83,7 @@ BattleController* PlayerInBattle::Controller() {
 }
 
 void PlayerInBattle::SetOut(int area, int quest, const std::string& type) {
-  LobbyMode::instance->EnterBattleInit(area, quest, type);
+  LobbyMode::instance->EnterBattleInit({area, quest, type});
   WaitForBattle();
 }
 

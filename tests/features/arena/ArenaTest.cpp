@@ -42,9 +42,12 @@ class Contender : public PlayerInLobby {
     }
     return ids;
   }
-  void FightItOut() {
+  void SetOut() {
     Use("Auto battle");
     Tap("prepare_go");
+    WaitFor("battle_pause", 60);
+  }
+  void FightItOut() {
     WaitUntil([this] { return Sees("result_home") || Sees("result_close"); }, "a result", 600);
     Wait(4);
     Tap(Sees("result_home") ? "result_home" : "result_close");
@@ -105,11 +108,28 @@ TEST(Arena, ARefusedChallengeLeavesThePageOpen) {
   EXPECT_NE(player.AllText().find("The bout could not be arranged."), std::string::npos);
   player.PressBack();
   player.Settle();
-  EXPECT_FALSE(BattleDataCache::isOverwriteRes);
   const std::string name = player.Read("list/view/rows");
   player.Hold(name);
   player.Settle();
   EXPECT_TRUE(player.Sees("screens_ProfilePersonal"));
+}
+
+TEST(Arena, AMembersStoriesWaitWhileABoutIsPrepared) {
+  Contender player;
+  player.Visit("arena_single");
+  player.Use("arena_challenge");
+  player.Hold("team_member0");
+  player.Settle();
+  player.Use("profile_stories");
+  player.Picture("arena_profile_stories");
+  player.Tap("story_row");
+  player.Settle();
+  EXPECT_TRUE(player.Sees("The crew is waiting. These will keep."));
+  EXPECT_FALSE(player.Sees("story_skip"));
+  player.Use("back");
+  player.Use("team_done");
+  player.Tap("prepare_go");
+  player.WaitFor("battle_pause", 60);
 }
 
 TEST(Arena, TwoPlayersFightEachOthersDefence) {
@@ -136,6 +156,7 @@ TEST(Arena, TwoPlayersFightEachOthersDefence) {
   player.Use("back");
   player.Picture("arena_preparation");
   player.OnServer([](Account& account) { EXPECT_EQ(account.Points("tp_playercpu"), 5); });
+  player.SetOut();
   EXPECT_EQ(
       BattleMapData::GetInstance().GetDataInfo(5, 0)->GetMembers(BattleMapPoint::PointType::Enemy),
       defenders);
@@ -273,6 +294,7 @@ TEST(ArenaOfThree, ChecksTheTeamCountsNewListsAndIsFought) {
   player.Use("arena_challenge");
   player.Use("back");
   player.Picture("arena_three_preparation");
+  player.SetOut();
   player.FightItOut();
   EXPECT_NE(player.Read("rank/points/number"), "0");
 

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "battle/rules/BattleDataCache.h"
 #include "engine/values/Clock.h"
 #include "features/events/campaigns/CampaignRules.h"
 #include "features/events/campaigns/UIPreCheckCampaignEnter.h"
@@ -79,9 +78,8 @@ TEST(Strip, ListsRunningCampaignsFirstAndLeadsToTheirPages) {
 TEST(Strip, LeadsToTheTasksOfAHeldPassAndToTheGroups) {
   Visitor player;
   EXPECT_FALSE(player.Sees("lobby_pass"));
-  player.OnServer([](Account& account) {
-    account.Give(Json::Object({{"id", 40002}, {"amount", 600}}));
-  });
+  player.OnServer(
+      [](Account& account) { account.Give(Json::Object({{"id", 40002}, {"amount", 600}})); });
   player.Refresh();
   LobbyMode::instance->UpdateLobbyUI_campaign();
   player.Settle();
@@ -209,7 +207,6 @@ TEST(Hub, SweepsAndRepeatsItsQuests) {
   player.Use("popup_no");
   player.PressBack();
   player.Settle();
-  EXPECT_FALSE(BattleDataCache::isOverwriteRes);
 
   player.Walk({"The Draughty Corner", "team_done", "stepper_more"});
   player.Tap("prepare_series");
@@ -220,7 +217,7 @@ TEST(Hub, SweepsAndRepeatsItsQuests) {
 }
 
 TEST(Hub, IsReadyForAnotherTryAfterAnEntryThatFails) {
-  Visitor player;
+  Visitor player([](Account& account) { account.WinQuests(kLanterns, 1); });
   player.Walk({"lobby_campaign", "campaign_setOut"});
   player.Server().Misbehave({.path = "EnterPVE", .refusal = -1});
   player.Use("Lamps One to Five");
@@ -235,6 +232,8 @@ TEST(Hub, IsReadyForAnotherTryAfterAnEntryThatFails) {
   player.Use("popup_ok");
 
   player.Walk({"Lamps One to Five", "team_done"});
+  player.Server().Misbehave({.path = "MopUpBattle", .refusal = -1});
+  player.Walk({"prepare_sweep", "popup_yes", "popup_ok"});
   player.Server().Misbehave({.path = "EnterBattle", .refusal = -1});
   player.Walk({"prepare_go", "popup_ok"});
   player.Tap("prepare_go");

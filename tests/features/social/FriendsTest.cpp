@@ -196,4 +196,25 @@ TEST(Supporter, IsPickedAmongFriendsAndTheGuildAndFights) {
   player.OnServer(
       [](Account& account) { EXPECT_TRUE(account["_supporters"]["U-OSWIN"].IsText()); });
 }
+
+TEST(Supporter, HelpsOnlyWhereHeWasAsked) {
+  constexpr int kArea = 90000, kQuest = 12;
+  Sociable player;
+  CommandManager::Execute(CommandData(CommandType::QUEST, kArea, kQuest));
+  player.Settle();
+  player.Use({BattleMapData::GetInstance().GetQuestName(kArea, kQuest)});
+  player.Use({"prepare_change", "team_ask", "reward_ok"});
+  player.UseInRow("U-OSWIN", "player_apply");
+  EXPECT_TRUE(player.Sees("A friend's"));
+
+  player.Use({"home", "lobby_arena", "arena_single", "arena_challenge"});
+  EXPECT_FALSE(player.Sees("A friend's"));
+  player.Use({"team_done"});
+  player.Picture("supporter-not-in-the-arena");
+  player.Tap("prepare_go");
+  player.WaitFor("battle_pause", 60);
+  EXPECT_EQ(player.Server().Told("EnterBattle")["supporterUID"].ToText(), "");
+  player.OnServer(
+      [](Account& account) { EXPECT_FALSE(account["_supporters"]["U-OSWIN"].IsText()); });
+}
 }  // namespace

@@ -48,6 +48,16 @@ int Sparks() {
       ItemData::GetInstance().GetIDByUsage(ItemUsageType::AP));
 }
 
+TEST(TeamDraft, SortingLeavesTheLentPlaceEmpty) {
+  TeamDraft draft{{"a", "b", "c", "", "e", "", "g", "h"}, {}};
+  draft.SortMemberListByInitPos(3);
+  EXPECT_EQ(draft.memberList[3], "");
+  EXPECT_EQ(std::ranges::count(draft.memberList, ""), 2);
+  draft.memberList = {"a", "b", "", "", "e", "", "g", "h"};
+  draft.SortEachPage(3);
+  EXPECT_EQ(draft.memberList, (IDs{"a", "b", "", "", "e", "g", "h", ""}));
+}
+
 TEST(TeamDraft, MemoryCardsFollowASwapAndLeaveWithTheirMember) {
   TeamDraft draft{{"a", "b", "c"}, {"A"}};
   draft.PlaceMember(2, "a");
@@ -148,21 +158,21 @@ TEST(Team, OfThreeBattlesKeepsEachOfThemManned) {
 
 TEST(Team, LetsTheSupporterGoWhenAnOwnCardHasHerPlace) {
   Captain player;
-  player.Use({"lobby_team", "team_auto", "auto_ok", "team_next", "team_last"});
+  player.Prepare(90000, 12);
+  player.Use({"prepare_change", "team_auto", "auto_ok", "team_next", "team_last"});
   UITeamForNormal* editor = UITeamForNormal::GetActiveUITeam();
   editor->SetupFriendStatus(true, -1, {});
   editor->SelectSupporterCB("U-FRIEND");
   player.Settle();
-  EXPECT_EQ(BattleDataCache::supporterUID, "U-FRIEND");
+  EXPECT_FALSE(player.Sees("team_member3"));
   player.Use({"team_next"});
-  EXPECT_EQ(BattleDataCache::supporterUID, "");
   EXPECT_TRUE(player.Sees("team_member3"));
 
   player.Server().Misbehave({.refusal = -1});
   editor->SelectSupporterCB("U-FRIEND");
   player.Settle();
   EXPECT_EQ(Count(Saved("normal", 1).member), 4);
-  EXPECT_EQ(BattleDataCache::supporterUID, "");
+  EXPECT_TRUE(player.Sees("team_member3"));
 }
 
 TEST(Team, IsTakenBackAndLeftWhenNoAnswerComes) {
@@ -194,6 +204,23 @@ TEST(Team, IsTheServersAfterALostAnswer) {
   player.Refresh();
   EXPECT_EQ(WriteJson(Saved().member),
             player.Server().Told("UpdateTeam")["team"]["member"].Write());
+}
+
+TEST(Team, KeepsWhatWasSentWhenTheAnswerHasLostAPart) {
+  Captain player;
+  player.Use({"lobby_team", "team_member3", "Aurelie"});
+  const Team sent = Saved();
+  ASSERT_GT(Count(sent.memoryCard), 0);
+  player.Server().Misbehave(
+      {.path = "UpdateTeam",
+       .reply = R"({"errorCode": 0, "team": {"type": "normal", "id": 0, "member": []}})"});
+  player.Use({"team_member3", "picker_remove"});
+  EXPECT_EQ(Count(Saved().member), Count(sent.member) - 1);
+  EXPECT_EQ(Saved().memoryCard[0], sent.memoryCard[0]);
+  // Such an answer is in doubt, and the server has the last word.
+  player.Refresh();
+  EXPECT_EQ(Saved().member, sent.member);
+  EXPECT_EQ(Saved().memoryCard[0], sent.memoryCard[0]);
 }
 
 TEST(Team, IsChangedFromThePreparation) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/files/FileManager.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
@@ -84,32 +83,9 @@ std::string KindOf(const Tale& story) {
   return type <= 0 ? "normal" : "hintType" + std::to_string(type);
 }
 
-// The server knows a scene as a battle that is won at once. Null when it has not recorded it.
+// Null when the server has not recorded it.
 RoutineOf<std::shared_ptr<APIData::ExitBattleResult>> Record(int storyID) {
-  BattleDataCache::areaID = storyID;
-  BattleDataCache::questID = 0;
-  BattleDataCache::SetType("branch");
-  BattleDataCache::teamID = -1;
-  auto entry = co_await AskFor<APIData::EnterBattleResult>(
-      Asking{.covers = false, .showsFailure = false}, ServerAPI::EnterBattle);
-  if (entry && !entry->result.empty()) {
-    entry.errorCode = ServerAPI::ERROR::WARNING;
-    entry.errorRes = entry->result;
-  }
-  if (!entry) {
-    BattleDataCache::ClearSetting();
-    co_await ShowFailure(BattleRequests::kEnter, entry);
-    co_return nullptr;
-  }
-  BattleDataCache::randomSeed = entry->randomSeed;
-  BattleDataCache::starType = {0};
-  BattleDataCache::result = BATTLE_RESULT::WIN;
-  BattleRequests::Exit exit;
-  do {
-    exit = co_await BattleRequests::Report();
-    co_await ShowFailure(BattleRequests::kExit, exit);
-  } while (exit.IsUnanswered());
-  BattleDataCache::ClearSetting();
+  const BattleRequests::Exit exit = co_await BattleRequests::RecordStory(storyID);
   if (!exit) co_return nullptr;
   if (!exit->updateList.empty()) {
     co_await Called([&](auto done) {
@@ -236,6 +212,9 @@ void StoryPage::CloseOffer() { SetShown(autoReadNextStoryObject, false); }
 void StoryPage::ClickStoryCB(StoryPtr story) {
   CloseOffer();
   if (!View().IsOwn()) return;
+  if (Profile().Opened().isPreparingBattle) {
+    return UIPopUpNoReply::Quick(Caption::Get("cards_story_later"));
+  }
   // The server has to hear of the end, whatever becomes of this screen meanwhile.
   IsBattle(*story) ? Fight(*story) : void(::StartRoutine(Watch(story)));
 }
@@ -278,14 +257,13 @@ void StoryPage::ShowCheckAutoReadNextStory(const CharEventInformation& last) {
 void StoryPage::Fight(const CharEventInformation& story) {
   const auto ReOpenProfileByRecord = [self = Ref(this)] {
     if (!self || self->Profile().IsActive()) return;
-    BattleDataCache::cardList.clear();
     self->Profile().ReOpen();
     self->Open();
   };
-  const auto setOut = [=, area = story.cardID, quest = story.id](const std::string& teamType) {
-    LobbyMode::instance->EnterBattleInit(area, quest, teamType, {}, ReOpenProfileByRecord);
+  const auto setOut = [=, cards = Profile().Opened().assetidList](BattlePlan plan) {
+    plan.cardList = cards;
+    LobbyMode::instance->EnterBattleInit(std::move(plan), {}, ReOpenProfileByRecord);
   };
-  BattleDataCache::cardList = Profile().Opened().assetidList;
   Profile().Close();
   QuestEntry::ForceIntoQuest(story.cardID, story.id,
                              {.recoverDone = ReOpenProfileByRecord,

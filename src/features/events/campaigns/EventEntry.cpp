@@ -3,10 +3,10 @@
 #include <memory>
 #include <utility>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
 #include "features/events/campaigns/UIPreCheckCampaignEnter.h"
+#include "features/quests/entry/QuestEntry.h"
 #include "features/quests/team/UITeamForNormal.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/BattleMapData.h"
@@ -15,29 +15,20 @@
 
 namespace EventEntry {
 namespace {
-using Cache = BattleDataCache;
-
 struct Found {
   QuestPrepareUI::Quest quest;
   // What the player is told where there is none.
   const char* caption = "2a_pve_invalidQuest";
 };
 
-Found TakeMap(const std::string& text, Quest which) {
-  APIData::OverwriteMapResult sent;
-  if (!ReadJson(text, sent)) return {};
-  Cache::isOverwriteRes = true;
-  Cache::overwriteRes = std::make_shared<OverwriteMapResult>(sent);
+Found FindQuest(const OverwriteMapResult& sent, Quest which) {
   BattleMapData& maps = BattleMapData::GetInstance();
-  if (which == Quest::NamedByReply) return {maps.GetDataInfo(sent.areaID, sent.questID)};
-  const auto quests = maps.GetDataInfos(sent.areaID);
+  if (which == Quest::NamedByReply) {
+    return {maps.GetSentQuest(sent.areaID, sent.questID, sent.mapData)};
+  }
+  const auto quests = maps.GetSentQuests(sent.areaID, sent.mapData);
   if (!quests) return {};
   return quests->empty() ? Found{nullptr, "2a_pve_noQuest"} : Found{quests->front()};
-}
-
-void ForgetMap() {
-  Cache::isOverwriteRes = false;
-  Cache::overwriteRes.reset();
 }
 
 // Still hidden; null when there is none that fits.
@@ -52,22 +43,11 @@ QuestPrepareUI* OpenPreparation(const Plan& plan) {
   return nullptr;
 }
 
-void OpenTeamAbove(QuestPrepareUI& page, const QuestPrepareUI::Quest& quest, const Plan& plan) {
-  auto* editor = dynamic_cast<UITeamForNormal*>(UITeam::OpenTeamUI(false));
-  if (!editor) return;
-  editor->SetupByQuest(quest);
-  editor->SetupBonusForMember(quest->areaID, quest->questID);
-  editor->Setup({plan.type});
-  editor->SetupAbountMapInfo(quest, [page = Ref(&page)] {
-    if (page && page->IsActive()) page->UpdateGoBattleState();
-  });
-  if (plan.crew == Crew::SomebodyInEachBattle) UIPreCheckCampaignEnter::GiveRules(*editor);
-  page.closeCB = [editor = Ref(editor)] {
-    if (!editor) return;
-    UIPreCheckCampaignEnter::TakeRules(*editor.Get());
-    if (editor->IsActive()) editor->Close();
+void OpenTeamAbove(QuestPrepareUI& page) {
+  page.EditTeam();
+  page.closeCB = [editor = Ref(UITeamForNormal::GetActiveUITeam())] {
+    if (editor && editor->IsActive()) editor->Close();
   };
-  editor->ReOpen();
   // The editor makes the first team of a type.
   page.UpdateGoBattleState();
 }
@@ -78,22 +58,23 @@ Routine ShowRefusal(std::string_view caption, Outcome outcome) {
   return ShowFailure(captions, std::move(outcome));
 }
 
-RoutineOf<bool> Prepare(Outcome reply, Plan plan) {
-  if (!reply) {
-    co_await ShowRefusal(plan.failed, reply);
-    co_return false;
+Routine Prepare(Outcome reply, Plan plan) {
+  if (!reply) co_return co_await ShowRefusal(plan.failed, reply);
+  APIData::OverwriteMapResult sent;
+  const Found found = ReadJson(reply.text, sent) ? FindQuest(sent, plan.quest) : Found();
+  if (!found.quest) {
+    co_return co_await Inform(Caption::Get("uipop_system"), Caption::Get(found.caption));
   }
-  const Found found = TakeMap(reply.text, plan.quest);
-  QuestPrepareUI* page = found.quest ? OpenPreparation(plan) : nullptr;
-  if (!page) {
-    ForgetMap();
-    if (!found.quest) co_await Inform(Caption::Get("uipop_system"), Caption::Get(found.caption));
-    co_return false;
+  QuestPrepareUI* page = OpenPreparation(plan);
+  if (!page) co_return;
+  BattlePlan battle = PlanFor(*found.quest);
+  battle.type = plan.type;
+  battle.enemyUID = plan.enemyUID;
+  battle.sentMap = std::make_shared<OverwriteMapResult>(sent);
+  if (plan.crew == Crew::SomebodyInEachBattle) {
+    plan.opposition.teamRules = UIPreCheckCampaignEnter::GiveRules;
   }
-  Cache::areaID = found.quest->areaID;
-  Cache::questID = found.quest->questID;
   page->closeCB = nullptr;
-  if (page->Setup(found.quest, plan.go, plan.opposition)) OpenTeamAbove(*page, found.quest, plan);
-  co_return true;
+  if (page->Setup(found.quest, battle, QuestEntry::SetOut, plan.opposition)) OpenTeamAbove(*page);
 }
 }  // namespace EventEntry

@@ -3,9 +3,9 @@
 //
 //   const Answer reply = co_await Ask({.showsFailure = false}, ServerAPI::EnterPVE, ...);
 //   co_await EventEntry::Prepare(reply, {.type = displayType, .screenKey = "2a_pve_questPrepare",
-//                                        .failed = "2a_pve_EnterPVE_failed", .go = ...});
+//                                        .failed = "2a_pve_EnterPVE_failed"});
 //
-// The map that the reply brings holds for its area until the preparation closes.
+// The map that the reply brings belongs to the battle that is being prepared, and to no other.
 #pragma once
 
 #include <functional>
@@ -30,15 +30,14 @@ struct Plan {
   Quest quest = Quest::NamedByReply;
   Crew crew = Crew::Any;
   QuestPrepareUI::Opposition opposition;
-  // The player sets out.
-  std::function<void()> go;
+  // The opponent in an arena.
+  std::string enemyUID;
   // Sees the preparation before it is filled; false for one of the wrong kind. May be empty.
   std::function<bool(QuestPrepareUI& page)> adjust;
 };
 
-// True when the preparation has opened. Otherwise it ends once the player has read why, and the
-// server's map is forgotten.
-RoutineOf<bool> Prepare(Outcome reply, Plan plan);
+// Ends when the preparation has opened, or once the player has read why it cannot.
+Routine Prepare(Outcome reply, Plan plan);
 
 // As ShowFailure, but a refusal without the server's words has none at all.
 Routine ShowRefusal(std::string_view caption, Outcome outcome);

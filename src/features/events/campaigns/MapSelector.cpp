@@ -46,7 +46,7 @@ void MapSelector::SelectQuest(int areaID, int questID) {
     row->CenterOnThis();
   }
   if (!questPrepareUI) return HandOn(areaID, questID);
-  if (selectedQuest) questPrepareUI->Setup(selectedQuest, [] {});
+  if (selectedQuest) questPrepareUI->Setup(selectedQuest, PlanFor(*selectedQuest), {});
 }
 
 void MapSelector::TriggerSelectedQuest() {

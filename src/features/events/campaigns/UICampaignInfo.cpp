@@ -3,7 +3,6 @@
 
 #include <utility>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
@@ -130,41 +129,17 @@ Routine UICampaignInfo::Enter(int questID) {
   const Ref<UICampaignInfo> self = this;
   const auto offerQuickWays = [self](QuestPrepareUI& page) {
     if (auto* normal = dynamic_cast<QuestPrepareUIForNormal*>(&page)) {
-      normal->autoContinuousCB = [self](int count) {
-        BattleDataCache::autoContinuousCounter = count;
-        self->PrepareBattleOkCB();
-      };
       normal->mopUpCB = [self](const Quest& quest, int count, std::function<void()> done) {
         self->StartRoutine(self->MopUp(quest, count, std::move(done)));
       };
     }
     return true;
   };
-  const auto setOutOnce = [self] {
-    BattleDataCache::autoContinuousCounter = 0;
-    self->PrepareBattleOkCB();
-  };
   co_await EventEntry::Prepare(reply, {.type = displayType,
                                        .screenKey = "2a_pve_questPrepare",
                                        .failed = "2a_pve_EnterPVE_failed",
                                        .opposition = {.ranking = myRanking},
-                                       .go = setOutOnce,
                                        .adjust = offerQuickWays});
-}
-
-void UICampaignInfo::PrepareBattleOkCB() {
-  using Cache = BattleDataCache;
-  // A refused entry empties the battle record, and the preparation is still there to try again.
-  const auto restore = [areaID = Cache::areaID, questID = Cache::questID, enemy = Cache::enemyUID,
-                        map = Cache::overwriteRes] {
-    if (Cache::isEnteringBattle) return;
-    Cache::areaID = areaID;
-    Cache::questID = questID;
-    Cache::enemyUID = enemy;
-    Cache::isOverwriteRes = map != nullptr;
-    Cache::overwriteRes = map;
-  };
-  LobbyMode::instance->EnterBattleInit(Cache::areaID, Cache::questID, displayType, {}, {}, restore);
 }
 
 Routine UICampaignInfo::MopUp(Quest quest, int count, std::function<void()> done) {

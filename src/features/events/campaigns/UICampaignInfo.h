@@ -80,8 +80,6 @@ class UICampaignInfo : public UIViewFlow, public CampaignPage, public ScreenWith
   virtual void SetupHelperAndInfo();
   // Every `autoUpdateTime` seconds.
   virtual void AutoUpdate() {}
-  // The player sets out from the preparation.
-  virtual void PrepareBattleOkCB();
 
   void SwitchFadeObject(bool isShown);
   bool IsCovered() const { return enterFadeObject && enterFadeObject->IsActive(); }

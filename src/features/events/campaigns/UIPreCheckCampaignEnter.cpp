@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "battle/rules/BattlePlan.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
@@ -80,11 +81,6 @@ void Self::GiveRules(UITeam& editor) {
   editor.multiSelectCardSetMemberCallback = SetMembersRule_3v3;
 }
 
-void Self::TakeRules(UITeam& editor) {
-  editor.selectCardSetMemberCallback = nullptr;
-  editor.multiSelectCardSetMemberCallback = nullptr;
-}
-
 // ---- The screen
 
 void Self::Setup(std::shared_ptr<const CampaignInfo> campaign, std::function<void()> closed) {
@@ -116,7 +112,7 @@ void Self::EditTeam() {
   teamUI = dynamic_cast<UITeamForNormal*>(UITeam::OpenTeamUI(false));
   if (!teamUI) return;
   teamUI->skipUpdateTeammate = true;
-  teamUI->SetupForQuest(mapInfo, {});
+  teamUI->SetupForQuest(mapInfo, std::make_shared<BattlePlan>(PlanFor(*mapInfo)), {});
   GiveRules(*teamUI.Get());
   teamUI->ReOpen();
 }
@@ -150,10 +146,7 @@ Routine Self::Send(std::shared_ptr<Team> team) {
 // However it goes away, the editor is everybody's again.
 void Self::disabled() {
   UIViewFlow::disabled();
-  if (const auto editor = std::exchange(teamUI, {})) {
-    editor->skipUpdateTeammate = false;
-    TakeRules(*editor.Get());
-  }
+  if (const auto editor = std::exchange(teamUI, {})) editor->skipUpdateTeammate = false;
   campaignInfo.reset();
   mapInfo.reset();
 }

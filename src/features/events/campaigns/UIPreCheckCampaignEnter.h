@@ -37,7 +37,6 @@ class UIPreCheckCampaignEnter : public UIViewFlow {
   // Why that card may not stand there, or nothing.
   static std::string SetMemberRule_3v3(int position, const std::string& assetID, MapPtr map);
   static void GiveRules(UITeam& editor);
-  static void TakeRules(UITeam& editor);
 
   // Shows it. `closed` follows whether or not the team has become valid.
   void Setup(std::shared_ptr<const CampaignInfo> campaign, std::function<void()> closed);

@@ -104,6 +104,6 @@ Routine UIWorldbossInfo::BeforeUncovering() {
   const auto first = BattleMapData::GetInstance().GetDataInfo_FirstQuest(campaignInfo->areaID);
   const bool isUntold = first && first->isPureStory && !first->IsPassedThisQuest();
   if (!enableAutoEnterFirstStory || !isUntold || !campaignInfo->IsInTime()) co_return;
-  LobbyMode::instance->EnterBattleInit(first->areaID, first->questID, first->teamType());
+  LobbyMode::instance->EnterBattleInit(PlanFor(*first));
   co_await Seconds(1);
 }

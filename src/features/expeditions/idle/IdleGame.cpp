@@ -301,7 +301,8 @@ Routine IdleGame::Search() {
 // drops its callback at once, so that the lobby is seen behind what the player is told.
 RoutineOf<bool> IdleGame::EnterForced(StoryProgress::Quest quest) {
   return Called([this, quest](std::function<void()> done) {
-    Lobby().EnterBattleInit(quest.areaID, quest.questID, useTeamType, std::move(done));
+    Lobby().EnterBattleInit({.areaID = quest.areaID, .questID = quest.questID, .type = useTeamType},
+                            std::move(done));
   });
 }
 
@@ -313,9 +314,9 @@ void IdleGame::GoNextStage() {
   }
   const auto quest = BattleMapData::GetInstance().GetDataInfo(areaID, questID);
   if (!quest) return LogError(Format("找不到主線關卡資料({0},{1})", areaID, questID));
-  const std::string teamType = quest->teamType().empty() ? useTeamType : quest->teamType();
-  const auto enter = [quest, teamType, self = Ref(this)](const std::string&) {
-    Lobby().EnterBattleInit(quest->areaID, quest->questID, teamType, [self] {
+  const auto enter = [usual = useTeamType, self = Ref(this)](BattlePlan plan) {
+    if (plan.type.empty()) plan.type = usual;
+    Lobby().EnterBattleInit(std::move(plan), [self] {
       if (self) self->AutoCheckProgress();
     });
   };

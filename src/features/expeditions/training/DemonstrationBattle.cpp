@@ -1,6 +1,5 @@
 #include "features/expeditions/training/DemonstrationBattle.h"
 
-#include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleController.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/graphics/RenderTexture.h"
@@ -12,17 +11,6 @@
 #include "model/ClientData.h"
 
 REGISTER_COMPONENT(DemonstrationBattle);
-
-namespace {
-void FillBattleRecord(const BattleMapInformation& quest) {
-  BattleDataCache::ClearSetting();
-  BattleDataCache::areaID = quest.areaID;
-  BattleDataCache::questID = quest.questID;
-  BattleDataCache::SetType("normal");
-  BattleDataCache::teamID = ClientData::instance().GetTeamStatus("normal");
-  BattleDataCache::isLobbyMode = true;
-}
-}  // namespace
 
 std::shared_ptr<const BattleMapInformation> DemonstrationBattle::QuestFor(int areaID, int layer) {
   if (!BattleAreaData::GetInstance().Find(areaID)) return nullptr;
@@ -47,7 +35,10 @@ void DemonstrationBattle::Play(int layer) {
   if (!battleTemplate || (battleSceneObject && battleSceneObject->IsActive())) return;
   const auto quest = QuestFor(AreaID(), layer);
   if (!quest) return;
-  FillBattleRecord(*quest);
+  BattlePlan plan = PlanFor(*quest);
+  plan.type = "normal";
+  plan.isLobbyMode = true;
+  hold_.emplace(plan);
   if (!renderTexture) MakeTexture();
 
   if (!battleSceneObject) {
@@ -69,26 +60,25 @@ Routine DemonstrationBattle::StartOver() {
   isBattleScenePlaying = false;
   FadeTo(0);
   co_await Seconds(battleSceneFadeDuration);
-  // A new layer's battle may have begun meanwhile.
-  if (isBattleScenePlaying || !OwnsBattleRecord()) co_return;
+  // A new layer's battle may have begun meanwhile, or a real one from a screen above.
+  if (isBattleScenePlaying || !hold_ || !hold_->IsCurrent()) co_return;
   Discard();
   Play(layer_);
+}
+
+// Whoever sets out from a screen above this one ends the show.
+void DemonstrationBattle::frame() {
+  if (hold_ && !hold_->IsCurrent()) disabled();
 }
 
 void DemonstrationBattle::disabled() {
   if (!isBattleScenePlaying) Discard();
   if (battleSceneObject) battleSceneObject->SetActive(false);
-  BattleDataCache::isLobbyMode = false;
-  if (OwnsBattleRecord()) BattleDataCache::ClearSetting();
+  hold_.reset();
 }
 
 int DemonstrationBattle::AreaID() const {
   return ConfigIntData::GetInstance().GetConfig(battleSceneAreaIDKey);
-}
-
-// The player may have set out for a real battle from a screen above this one.
-bool DemonstrationBattle::OwnsBattleRecord() const {
-  return BattleDataCache::areaID == AreaID() || BattleDataCache::areaID == -1;
 }
 
 void DemonstrationBattle::Discard() {
@@ -99,9 +89,8 @@ void DemonstrationBattle::Discard() {
 
 void DemonstrationBattle::FadeTo(float brightness) {
   fade_.Cancel();
-  fade_ = Motion::Between<float>(texture->Color().r, brightness, battleSceneFadeDuration,
-                                 [picture = texture](float value) {
-                                   picture->SetColor({value, value, value, 1});
-                                 });
+  fade_ = Motion::Between<float>(
+      texture->Color().r, brightness, battleSceneFadeDuration,
+      [picture = texture](float value) { picture->SetColor({value, value, value, 1}); });
   fade_.TieTo(texture);
 }

@@ -4,8 +4,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "battle/rules/BattleDataCache.h"
 #include "engine/objects/Object.h"
 #include "engine/packages/AssetField.h"
 #include "engine/packages/TemplateAsset.h"
@@ -24,6 +26,7 @@ class DemonstrationBattle : public Component {
   // Goes on with the battle that was left, unless that was another layer's.
   void Play(int layer);
 
+  void frame() override;
   void disabled() override;
   void destroyed() override { Discard(); }
 
@@ -31,7 +34,6 @@ class DemonstrationBattle : public Component {
   // As large as the interface.
   void MakeTexture();
   int AreaID() const;
-  bool OwnsBattleRecord() const;
   Routine StartOver();
   void Discard();
   void FadeTo(float brightness);
@@ -43,6 +45,7 @@ class DemonstrationBattle : public Component {
   std::string battleSceneAreaIDKey = "2_lobby_teamTraining_battleSceneAreaID";
   float battleSceneFadeDuration = 0.5f;
 
+  std::optional<BattleHold> hold_;
   std::shared_ptr<RenderTexture> renderTexture;
   Ref<Object> battleSceneObject;
   bool isBattleScenePlaying = false;

@@ -27,7 +27,6 @@
 
 namespace QuestEntry {
 namespace {
-using Cache = BattleDataCache;
 using Point = DefPointData::Type;
 
 constexpr char kPreparation[] = "2_lobby_questPrepare";
@@ -38,9 +37,7 @@ constexpr Asking kSweep{
 
 const FillPort<StoryPorts> stories([](StoryPorts& ports) {
   ports.forceIntoQuest = [](int areaID, int questID) {
-    ForceIntoQuest(areaID, questID, {.prepareDone = [=](const std::string& teamType) {
-                     LobbyMode::instance->EnterBattleInit(areaID, questID, teamType);
-                   }});
+    ForceIntoQuest(areaID, questID, {.prepareDone = SetOut});
   };
 });
 
@@ -48,30 +45,18 @@ void Run(const Action& action) {
   if (action) action();
 }
 
-// One visit to the preparation.
-struct Entry {
-  // Once for 0, else as a series of so many battles.
-  void SetOut(int series) const {
-    Cache::autoContinuousCounter = series;
-    if (callbacks.prepareDone) callbacks.prepareDone(quest->teamType());
-  }
-
-  RecordPtr<BattleMapInformation> quest;
-  Callbacks callbacks;
-};
-
-void Prepare(const std::shared_ptr<const Entry>& entry) {
+void Prepare(const RecordPtr<BattleMapInformation>& quest, const Callbacks& callbacks) {
   QuestPrepareUIForNormal* page = OpenPreparation(kPreparation);
-  if (!page) return Run(entry->callbacks.close);
-  page->closeCB = entry->callbacks.close;
-  page->autoContinuousCB = [entry](int count) { entry->SetOut(count); };
-  page->mopUpCB = [entry](const RecordPtr<BattleMapInformation>& quest, int count, Action done) {
-    MopUpCB({{quest, count}}, quest->teamType(), [entry, done] {
+  if (!page) return Run(callbacks.close);
+  page->closeCB = callbacks.close;
+  page->mopUpCB = [end = callbacks.endMopUp](const RecordPtr<BattleMapInformation>& quest,
+                                             int count, Action done) {
+    MopUpCB({{quest, count}}, quest->teamType(), [end, done] {
       Run(done);
-      Run(entry->callbacks.endMopUp);
+      Run(end);
     });
   };
-  page->Setup(entry->quest, [entry] { entry->SetOut(0); });
+  page->Setup(quest, PlanFor(*quest), callbacks.prepareDone);
 }
 
 // ---- Sweeping
@@ -98,13 +83,10 @@ bool IsUsedUp(const MopupInfomation& order) {
 
 Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action done) {
   const int teamID = ClientData::instance().GetTeamStatus(teamType);
-  Cache::mopupInfoList = orders;
-  Cache::SetType(teamType);
-  Cache::teamID = teamID;
-  const Answer answer = co_await AskAndCatchUp(kSweep, ServerAPI::MopUpBattle);
+  const Answer answer =
+      co_await AskAndCatchUp(kSweep, ServerAPI::MopUpBattle, orders, teamType, teamID);
   if (answer.isDropped || !LobbyMode::instance) co_return;
   if (!answer) {
-    Cache::ClearSetting();
     co_await ShowFailure(kSweep.captions, answer);
     if (CatchUp::IsInDoubt(answer)) Run(done);
     co_return;
@@ -131,6 +113,8 @@ bool CanBuyBack(Point kind, const std::vector<int>& place) {
 }
 }  // namespace
 
+void SetOut(BattlePlan plan) { LobbyMode::instance->EnterBattleInit(std::move(plan)); }
+
 void ForceIntoQuest(int areaID, int questID, Callbacks callbacks) {
   const auto area = BattleAreaData::GetInstance().GetDataInfo(areaID);
   const auto quest = area ? BattleMapData::GetInstance().GetDataInfo(areaID, questID) : nullptr;
@@ -140,8 +124,8 @@ void ForceIntoQuest(int areaID, int questID, Callbacks callbacks) {
   }
   if (!area->CanUse()) return AskRecoverAreaLimitTimes(*area, callbacks.recoverDone);
   if (!quest->CanUse()) return AskRecoverQuestLimitTimes(*quest, callbacks.recoverDone);
-  const auto entry = std::make_shared<const Entry>(Entry{quest, std::move(callbacks)});
-  quest->isPureStory ? entry->SetOut(0) : Prepare(entry);
+  if (!quest->isPureStory) return Prepare(quest, callbacks);
+  if (callbacks.prepareDone) callbacks.prepareDone(PlanFor(*quest));
 }
 
 void MopUpCB(std::vector<MopupInfomation> infoList, std::string teamType, Action endAPICB) {

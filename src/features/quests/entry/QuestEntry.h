@@ -1,15 +1,13 @@
 // The way into a quest and into a sweep, from whatever screen:
 //
-//   QuestEntry::ForceIntoQuest(areaID, questID, {.prepareDone = [=](const std::string& teamType) {
-//     LobbyMode::instance->EnterBattleInit(areaID, questID, teamType);
-//   }});
+//   QuestEntry::ForceIntoQuest(areaID, questID, {.prepareDone = QuestEntry::SetOut});
 #pragma once
 
 #include <functional>
 #include <string>
 #include <vector>
 
-#include "battle/rules/BattleDataCache.h"
+#include "battle/rules/BattlePlan.h"
 
 class QuestPrepareUIForNormal;
 struct BattleAreaInformation;
@@ -25,10 +23,13 @@ struct Callbacks {
   // A sweep from the preparation has been settled.
   Action endMopUp;
   // The player sets out; for a quest that is only a story at once.
-  std::function<void(const std::string& teamType)> prepareDone;
+  std::function<void(BattlePlan plan)> prepareDone;
   // The preparation was closed, or could not be opened.
   Action close;
 };
+
+// Enters the battle, for whoever has nothing to add to it.
+void SetOut(BattlePlan plan);
 
 // Looks at today's limits, and then lets the player prepare.
 void ForceIntoQuest(int areaID, int questID, Callbacks callbacks);

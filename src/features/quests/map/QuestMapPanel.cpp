@@ -113,11 +113,11 @@ Routine QuestMapPanel::CenterOn(int questID) {
 
 void QuestMapPanel::NodeClickCB(const NodeMap::NodeData& data) {
   const auto quest = static_cast<const Data&>(*data).info;
-  const auto enter = [quest, self = Ref(this)](const std::string& teamType) {
+  const auto enter = [self = Ref(this)](BattlePlan plan) {
     const auto after = [self] {
       if (self && self->IsActive()) self->AfterStory();
     };
-    LobbyMode::instance->EnterBattleInit(quest->areaID, quest->questID, teamType, after, after);
+    LobbyMode::instance->EnterBattleInit(std::move(plan), after, after);
   };
   QuestEntry::ForceIntoQuest(quest->areaID, quest->questID, {.prepareDone = enter});
   const bool endsArea = QuestsOf(quest->areaID).back()->questID == quest->questID;

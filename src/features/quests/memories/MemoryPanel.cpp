@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/files/FileManager.h"
-#include "core/scenes/AndroidBackManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/settings/ProjectConfig.h"
@@ -27,7 +25,6 @@ REGISTER_COMPONENT(MemoryPanel);
 REGISTER_COMPONENT(MemoryPanelQuest);
 
 namespace {
-using Cache = BattleDataCache;
 using Setting = ClientConfigKey::ForBool;
 
 constexpr float kFadeSeconds = 0.5f;
@@ -44,19 +41,6 @@ BattleMapData::Infos MemoriesOf(const BattleAreaInformation& area) {
     if (!quest->story.empty() || quest->canBattleInMemory) memories.push_back(quest);
   }
   return memories;
-}
-
-// The battle record is filled only now: a preparation may be hidden without being closed.
-void LeaveForBattle(const BattleMapInformation& quest) {
-  Cache::battleMode = BATTLE_MODE::MEMORY;
-  Cache::areaID = quest.areaID;
-  Cache::questID = quest.questID;
-  Cache::SetType(quest.teamType());
-  Cache::teamID = ClientData::instance().GetTeamStatus(Cache::type());
-  Cache::isEnteringBattle = false;
-  Cache::autoContinuousCounter = 0;
-  AndroidBackManager::GetInstance().LockBack();
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
 }
 }  // namespace
 
@@ -176,7 +160,9 @@ void MemoryPanel::ShowAutoPlay() {
 void MemoryPanel::PrepareBattle(const Quest& quest) {
   QuestPrepareUIForNormal* page =
       QuestEntry::OpenPreparation("2_lobby_questPrepareMemory", " (Memory ver.)");
-  if (!page) return Cache::ClearSetting();
-  page->closeCB = Cache::ClearSetting;
-  page->Setup(quest, [quest] { LeaveForBattle(*quest); });
+  if (!page) return;
+  BattlePlan plan = PlanFor(*quest);
+  plan.mode = BATTLE_MODE::MEMORY;
+  page->closeCB = nullptr;
+  page->Setup(quest, plan, QuestEntry::SetOut);
 }

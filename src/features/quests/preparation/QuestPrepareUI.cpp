@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/Ports.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
@@ -70,12 +69,16 @@ void Save(const Ref<Toggle>& toggle, std::string_view setting) {
 }
 }  // namespace
 
-bool QuestPrepareUI::Setup(Quest quest, Action cb, Opposition opposition) {
-  // Set up again while it shows: what the player has switched stays.
-  if (isSetup) SaveToggles();
+bool QuestPrepareUI::Setup(Quest quest, BattlePlan chosen, SetOut cb, Opposition against) {
+  // Set up again while it shows: what the player has switched stays, and so does who helps.
+  if (isSetup) {
+    SaveToggles();
+    const bool isSame = plan->areaID == chosen.areaID && plan->questID == chosen.questID;
+    if (isSame && quest->canSupport) chosen.supporterUID = plan->supporterUID;
+  }
+  plan = std::make_shared<BattlePlan>(std::move(chosen));
   mapInfo = std::move(quest);
-  targetData = std::move(opposition.targetData);
-  ranking = std::move(opposition.ranking);
+  opposition = std::move(against);
   goCB = std::move(cb);
   const bool takesTeam = !mapInfo->IsRolePlay();
 
@@ -135,7 +138,7 @@ void QuestPrepareUI::SetupEnemyUI() {
     }
     PrepareBattleObject& row = AddCopy(*EnemyObject.Get(), *EnemyGrid.Get());
     row.Setup(*mapInfo, point, CardData::GetInstance().GetDataInfo(point.id).get(),
-              targetData.get());
+              opposition.targetData.get());
     enemyList.emplace_back(row.GetObject());
   }
   EnemyGrid->Reposition();
@@ -170,7 +173,8 @@ void QuestPrepareUI::UpdateAP() {
   SetText(apCost,
           Caption::Get(hasBenefit ? "2_lobby_btSettle_ap_hasBenefit" : "2_lobby_btSettle_ap_normal",
                        to_string(cost)));
-  SetText(apNow, to_string(ClientData::instance().myProfile->GetActionPoint()));
+  shownPoints = ClientData::instance().myProfile->GetActionPoint();
+  SetText(apNow, to_string(shownPoints));
   if (auto* line = apCost ? apCost->GetObject().GetInParents<Arrangement>() : nullptr) {
     line->RepositionLater();
   }
@@ -186,13 +190,14 @@ void QuestPrepareUI::UpdateRestTime() {
 // ---- The team
 
 void QuestPrepareUI::UpdateGoBattleState() {
-  if (previewBattleScene) previewBattleScene->Setup(mapInfo);
+  if (previewBattleScene) previewBattleScene->Setup(mapInfo, plan);
 }
 
 void QuestPrepareUI::EditTeam() {
-  UITeamForNormal::OpenForQuest(mapInfo, [self = Ref(this)] {
+  UITeamForNormal* editor = UITeamForNormal::OpenForQuest(mapInfo, plan, [self = Ref(this)] {
     if (self && self->IsActive()) self->UpdateGoBattleState();
   });
+  if (editor && opposition.teamRules) opposition.teamRules(*editor);
 }
 
 // ---- Leaving
@@ -201,13 +206,17 @@ void QuestPrepareUI::GoBattle() {
   if (CorePorts::Current().inTutorial()) {
     CorePorts::Current().tellTutorial(TutorialButtonEvent::START_QUEST);
   }
-  if (const Action go = goCB) go();
+  SetOutFor(0);
+}
+
+void QuestPrepareUI::SetOutFor(int series) {
+  plan->series = series;
+  if (const SetOut go = goCB) go(*plan);
 }
 
 void QuestPrepareUI::Close() {
   // The base would call it as well, and its opener may want this screen again.
   const Action closed = std::exchange(closeCB, {});
-  BattleDataCache::ClearSetting();
   UIViewFlow::Close();
   if (closed) closed();
 }
@@ -217,12 +226,20 @@ void QuestPrepareUI::TemperateClose() {
   UIViewFlow::TemperateClose();
 }
 
+void QuestPrepareUI::UpdateUserDataCB(const EventNote::IEventData*) {
+  if (isSetup && ClientData::instance().myProfile->GetActionPoint() != shownPoints) UpdateAP();
+}
+
 void QuestPrepareUI::enabled() {
   UIViewFlow::enabled();
   isReOpen = false;
+  EventNote::EventNote::RegisterEvent(EventNote::EventName::UpdateUserData,
+                                      EventNote::Handler<&QuestPrepareUI::UpdateUserDataCB>(this));
 }
 
 void QuestPrepareUI::disabled() {
   UIViewFlow::disabled();
+  EventNote::EventNote::RemoveEvent(EventNote::EventName::UpdateUserData,
+                                    EventNote::Handler<&QuestPrepareUI::UpdateUserDataCB>(this));
   if (std::exchange(isSetup, false)) SaveToggles();
 }

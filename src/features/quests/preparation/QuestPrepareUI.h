@@ -1,14 +1,17 @@
 // What stands between choosing a quest and fighting it: conditions, rewards, opponents, cost, and
-// the switches for automatic play. It sends nothing; what setting out means is its opener's.
+// the switches for automatic play. It owns the plan of the battle, which its team editor shares,
+// and sends nothing; what setting out means is its opener's.
 //
 //   page->closeCB = ...;
-//   page->Setup(quest, [] { LobbyMode::instance->EnterBattleInit(...); });
+//   page->Setup(quest, PlanFor(*quest), QuestEntry::SetOut);
 #pragma once
 
 #include <functional>
 #include <memory>
 #include <vector>
 
+#include "battle/rules/BattlePlan.h"
+#include "core/scenes/EventNote.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -20,6 +23,7 @@ class Label;
 class PrepareBattleObject;
 class ScrollView;
 class Toggle;
+class UITeam;
 struct PlayerData;
 struct Ranking;
 
@@ -27,16 +31,19 @@ class QuestPrepareUI : public UIViewFlow {
  public:
   using Action = std::function<void()>;
   using Quest = std::shared_ptr<const BattleMapInformation>;
+  using SetOut = std::function<void(BattlePlan plan)>;
   // Beyond the map, in an arena or an event.
   struct Opposition {
     // Whose cards the opponents are.
     std::shared_ptr<const PlayerData> targetData;
     // The player's own place there.
     std::shared_ptr<const Ranking> ranking;
+    // Gives the team editor rules of its own.
+    std::function<void(UITeam& editor)> teamRules;
   };
 
   // Shows itself. False for a quest that takes no team of the player's.
-  virtual bool Setup(Quest quest, Action cb, Opposition opposition = {});
+  virtual bool Setup(Quest quest, BattlePlan plan, SetOut cb, Opposition opposition = {});
   virtual void UpdateAP();
   void UpdateRestTime();
   // After each change of the team.
@@ -55,9 +62,12 @@ class QuestPrepareUI : public UIViewFlow {
   // Whether the player may have the fight repeat itself.
   virtual bool OffersLoop() const { return mapInfo->IsBossQuest(); }
 
+  // Hands the plan to the opener, for one battle or for a series.
+  void SetOutFor(int series);
+
   Quest mapInfo;
-  std::shared_ptr<const PlayerData> targetData;
-  std::shared_ptr<const Ranking> ranking;
+  std::shared_ptr<BattlePlan> plan;
+  Opposition opposition;
   // How many of its stars the player has.
   int starCounter = 0;
 
@@ -66,6 +76,8 @@ class QuestPrepareUI : public UIViewFlow {
   void ShowRewards();
   void ShowToggles();
   void SaveToggles();
+  // Points that were bought meanwhile raise what can be done with them.
+  void UpdateUserDataCB(const EventNote::IEventData*);
 
   // ---- The layout. Any of these may be missing, but for the rows of a list that is there.
   Ref<Label> questTitle, subQuest, questInfo;
@@ -93,9 +105,10 @@ class QuestPrepareUI : public UIViewFlow {
   std::vector<Ref<ConditionUIStar>> starList;
   std::vector<Ref<PrepareBattleObject>> giftList, lootList;
   std::vector<Ref<Object>> enemyList;
-  Action goCB;
+  SetOut goCB;
   // From Setup until it hides.
   bool isSetup = false;
+  int shownPoints = 0;
 
   FIELDS(QuestPrepareUI, UIViewFlow, questTitle, subQuest, questInfo, apCost, apNow, maxTurn,
          restTimes, winCondTable, winCondModule, starCondTable, starCondModule, EnemyScrollView,

@@ -46,9 +46,9 @@ void Say(const char* caption) {
 }
 }  // namespace
 
-bool QuestPrepareUIForNormal::Setup(Quest quest, Action cb, Opposition opposition) {
+bool QuestPrepareUIForNormal::Setup(Quest quest, BattlePlan chosen, SetOut cb, Opposition against) {
   const bool takesTeam =
-      QuestPrepareUI::Setup(std::move(quest), std::move(cb), std::move(opposition));
+      QuestPrepareUI::Setup(std::move(quest), std::move(chosen), std::move(cb), std::move(against));
   SetShown(noTeamHint, !takesTeam);
   SetText(areaTitle, BattleAreaData::GetInstance().GetAreaName(mapInfo->areaID));
   UpdateGoBattleState();
@@ -87,6 +87,7 @@ void QuestPrepareUIForNormal::GoBattle() {
 // ---- Sweeps and series
 
 bool QuestPrepareUIForNormal::CanDisplayMopup() const {
+  const auto& ranking = opposition.ranking;
   const bool isUnscoredRaid = ranking && ranking->type == "raidboss" && ranking->highestPoint <= 0;
   return mapInfo->mapSpeedBattleType == Speed::MopUp && !isUnscoredRaid;
 }
@@ -147,5 +148,5 @@ void QuestPrepareUIForNormal::MopUpBattle() {
 
 void QuestPrepareUIForNormal::AutoContinuousBattle() {
   if (countAutoContinuous < 1 || !CheckTeamCost() || !CheckPoints(countAutoContinuous)) return;
-  if (const auto repeat = autoContinuousCB) repeat(countAutoContinuous);
+  SetOutFor(countAutoContinuous);
 }

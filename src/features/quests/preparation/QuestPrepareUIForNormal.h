@@ -1,5 +1,5 @@
 // The preparation for a quest against the map's own opponents. It adds the limit on the team's cost
-// and the two ways to be quick: a sweep, and a series of battles. Its opener carries both out.
+// and the two ways to be quick: a sweep, which its opener carries out, and a series of battles.
 #pragma once
 
 #include "features/quests/preparation/QuestPrepareUI.h"
@@ -9,7 +9,7 @@ class UIChangeQuality;
 
 class QuestPrepareUIForNormal : public QuestPrepareUI {
  public:
-  bool Setup(Quest quest, Action cb, Opposition opposition = {}) override;
+  bool Setup(Quest quest, BattlePlan plan, SetOut cb, Opposition opposition = {}) override;
   bool CanDisplayMopup() const;
   void UpdateAP() override;
   void UpdateGoBattleState() override;
@@ -19,7 +19,6 @@ class QuestPrepareUIForNormal : public QuestPrepareUI {
 
   // `done` redraws the screen.
   std::function<void(const Quest& quest, int count, Action done)> mopUpCB;
-  std::function<void(int count)> autoContinuousCB;
 
  private:
   void SetupStepper(const Ref<UIChangeQuality>& stepper, int cap, int& count);

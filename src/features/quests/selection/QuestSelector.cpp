@@ -16,6 +16,7 @@
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/map/QuestNodes.h"
 #include "features/quests/selection/QuestChoice.h"
+#include "lobby/AfterBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "model/ClientData.h"
@@ -140,7 +141,7 @@ Routine QuestSelector::ProcessSelectorUI() {
   if (std::exchange(isPreSelect, false) && specifyArea != -1 && specifyQuest != -1) {
     co_await ShowQuestView();
   } else {
-    BattleDataCache::ClearLastCache();
+    AfterBattle::TakeLast();
     ShowAreaView();
   }
 }

@@ -17,6 +17,7 @@ class BaseScrollView;
 class QuestMap;
 class UITab;
 class UITimePeriod;
+struct BattlePlan;
 namespace APIData {
 struct AreaListAndProgress;
 }
@@ -59,7 +60,7 @@ class QuestSelector : public UIViewFlow, public QuestScreen, public ScreenWithMu
   virtual Routine SetupQuestList();
   virtual void SortNFilterCB_quest();
   virtual void SelectQuest(int areaID, int questID);
-  virtual void PrepareAskOk(const std::string& teamType);
+  virtual void PrepareAskOk(BattlePlan plan);
   virtual void ExitBattleCB();
 
   // Each takes the place of one that still runs.

@@ -3,7 +3,6 @@
 #include <set>
 #include <utility>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/values/StableSort.h"
@@ -15,6 +14,7 @@
 #include "features/quests/selection/QuestChoice.h"
 #include "features/quests/selection/QuestSelector.h"
 #include "features/quests/sweep/QuestPrepareUIForMopup.h"
+#include "lobby/AfterBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/gating/Locker.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -23,7 +23,6 @@
 #include "ui/framework/tabs/UITabObject.h"
 
 namespace {
-using Cache = BattleDataCache;
 using Quests = BattleMapData::Infos;
 
 // So many fit the list.
@@ -48,15 +47,14 @@ void ShowLoseHint(const BattleMapInformation& quest) {
 
 Routine QuestSelector::ShowQuestView() {
   const auto quest = BattleMapData::GetInstance().GetDataInfo(specifyArea, specifyQuest);
-  const bool isBack = Cache::IsLastBattle(specifyArea, specifyQuest);
+  const auto fought = AfterBattle::TakeLast();
+  const bool isBack = fought.areaID == specifyArea && fought.questID == specifyQuest;
   if (isBack && !quest) {
     LogWarning(Format("原關卡資料已消失!? 區域/關卡：{0}/{1}", specifyArea, specifyQuest));
     co_return Close();
   }
   const QuestChoice::Return next =
-      isBack ? QuestChoice::AfterBattleIn(*quest, Cache::alreadyPassedBattleBeforEnter)
-             : QuestChoice::Return();
-  Cache::ClearLastCache();
+      isBack ? QuestChoice::AfterBattleIn(*quest, fought.wasPassedBefore) : QuestChoice::Return();
 
   if (next.leavesArea) {
     if (next.nextArea != -1) specifyArea = next.nextArea;
@@ -220,13 +218,13 @@ void QuestSelector::SelectQuest(int areaID, int questID) {
       areaID, questID,
       {.recoverDone = [self] { self->SortNFilterCB_quest(); },
        .endMopUp = [self] { self->AfterSweep(); },
-       .prepareDone = [self](const std::string& teamType) { self->PrepareAskOk(teamType); }});
+       .prepareDone = [self](BattlePlan plan) { self->PrepareAskOk(std::move(plan)); }});
 }
 
-void QuestSelector::PrepareAskOk(const std::string& teamType) {
+void QuestSelector::PrepareAskOk(BattlePlan plan) {
   const Ref<QuestSelector> self(this);
   LobbyMode::instance->EnterBattleInit(
-      specifyArea, specifyQuest, teamType, [self] { self->ExitBattleCB(); },
+      std::move(plan), [self] { self->ExitBattleCB(); },
       [self, areaID = specifyArea, questID = specifyQuest] { self->SelectQuest(areaID, questID); });
 }
 

@@ -49,11 +49,7 @@ const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
 UITeamForNormal* SweepTeamEditor() {
   auto* editor = dynamic_cast<UITeamForNormal*>(UITeam::OpenTeamUI(false));
   if (!editor) return LogWarning("Cannot find script [UITeam]"), nullptr;
-  editor->hasMemoryCard = true;
-  editor->SetupWithOutQuest(false);
-  editor->SetupBonusForMember(-1, -1);
-  editor->Setup({BATTLE_TYPE::MOP_UP});
-  editor->SetupFriendStatus(false, TeamDraft::kAnyCost, {});
+  editor->SetupForNoQuest({BATTLE_TYPE::MOP_UP});
   return editor;
 }
 

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "battle/rules/BattleDataCache.h"
+#include "battle/rules/BattlePlan.h"
 #include "features/quests/sweep/SweepLists.h"
 #include "ui/framework/lists/BaseScrollViewObject.h"
 #include "ui/framework/lists/ListRows.h"

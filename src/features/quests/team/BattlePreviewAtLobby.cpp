@@ -41,10 +41,11 @@ void ShowPlace(const std::string& path, Object& root, Ref<Object>& shown, std::s
   place->SetActive(true);
 }
 
-void BattlePreviewAtLobby::Setup(std::shared_ptr<const BattleMapInformation> mapInfo) {
+void BattlePreviewAtLobby::Setup(std::shared_ptr<const BattleMapInformation> mapInfo,
+                                 std::shared_ptr<BattlePlan> plan) {
   isRolePlayQuest = mapInfo->IsRolePlay();
   UpdateRolePlayUI(isRolePlayQuest ? mapInfo->GetMembers(PointType::Teammate) : std::vector<int>());
-  if (teammate && !isRolePlayQuest) teammate->SetupForQuest(mapInfo, {});
+  if (teammate && !isRolePlayQuest) teammate->SetupForQuest(mapInfo, std::move(plan), {});
   SetShown(teammate, !isRolePlayQuest);
   if (needCreateEnemy) ShowEnemies(mapInfo->GetMembers(PointType::Enemy));
   ShowPlace(mapInfo->BG.empty() ? ConfigStringData::GetInstance().GetConfig("4_battle_default_bg")

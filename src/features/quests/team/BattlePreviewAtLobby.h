@@ -13,6 +13,7 @@ class RoleIconDisplayer;
 class UITeamForNormal;
 class UITemplateCard;
 struct BattleMapInformation;
+struct BattlePlan;
 
 // Puts the template of that path below `root`, in place of `shown`. One that is there already, or
 // cannot be loaded, changes nothing.
@@ -20,7 +21,7 @@ void ShowPlace(const std::string& path, Object& root, Ref<Object>& shown, std::s
 
 class BattlePreviewAtLobby : public Component {
  public:
-  void Setup(std::shared_ptr<const BattleMapInformation> mapInfo);
+  void Setup(std::shared_ptr<const BattleMapInformation> mapInfo, std::shared_ptr<BattlePlan> plan);
 
   void frame() override;
 

@@ -21,12 +21,15 @@ bool HasCopyOf(const CardList& cards, const Card& card) {
   return std::ranges::any_of(cards, [&](const auto& other) { return other->id == card.id; });
 }
 
-void SortByInitPos(AssetIDs& members) {
+void SortByInitPos(AssetIDs& members, int lent) {
   const auto key = [](const std::string& assetID) {
     return assetID.empty() ? std::numeric_limits<int>::max()
                            : CardData::GetInitPosByAssetID(assetID);
   };
+  const bool isLent = lent >= 0 && lent < std::ssize(members);
+  if (isLent) members.erase(members.begin() + lent);
   StableSort(members, [&](const auto& a, const auto& b) { return key(a) < key(b); });
+  if (isLent) members.emplace(members.begin() + lent);
 }
 }  // namespace
 
@@ -108,12 +111,13 @@ bool TeamDraft::Trim(int places) {
   return true;
 }
 
-void TeamDraft::SortMemberListByInitPos() { SortByInitPos(memberList); }
+void TeamDraft::SortMemberListByInitPos(int lent) { SortByInitPos(memberList, lent); }
 
-void TeamDraft::SortEachPage() {
-  for (auto first = memberList.begin(); first != memberList.end();) {
+void TeamDraft::SortEachPage(int lent) {
+  for (int start = 0; start < std::ssize(memberList); start += kPageSize) {
+    const auto first = memberList.begin() + start;
     AssetIDs page(first, std::ranges::next(first, kPageSize, memberList.end()));
-    SortByInitPos(page);
-    first = std::ranges::move(page, first).out;
+    SortByInitPos(page, lent - start);
+    std::ranges::move(page, first);
   }
 }

@@ -27,10 +27,10 @@ struct TeamDraft {
   void Pad(int places);
   // Whether there was anything to cut.
   bool Trim(int places);
-  // Memory cards stay where they are.
-  void SortMemberListByInitPos();
+  // Memory cards stay where they are, and so does the place that is lent to a friend; -1 for none.
+  void SortMemberListByInitPos(int lent = -1);
   // The same where each page is a battle of its own: nobody leaves hers.
-  void SortEachPage();
+  void SortEachPage(int lent = -1);
 
   bool operator==(const TeamDraft&) const = default;
 

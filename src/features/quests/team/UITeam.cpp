@@ -50,6 +50,8 @@ void UITeam::Tell(const std::string& caption) {
 // ---- Setting it up
 
 void UITeam::SetupByQuest(MapPtr map) {
+  selectCardSetMemberCallback = nullptr;
+  multiSelectCardSetMemberCallback = nullptr;
   for (const auto& slot : Members) SetShown(slot->waveHint, false);
   if (!map) return;
   mapInfo = map;
@@ -337,7 +339,8 @@ AssetIDs UITeam::Spread(const AssetIDs& chosen) const {
 }
 
 void UITeam::SortMembers() {
-  isMultiBattle ? draft->SortEachPage() : draft->SortMemberListByInitPos();
+  const int lent = IsLent(ProjectConfig::SUPPORT_INDEX) ? ProjectConfig::SUPPORT_INDEX : -1;
+  isMultiBattle ? draft->SortEachPage(lent) : draft->SortMemberListByInitPos(lent);
 }
 
 // ---- Over the caller's lists

@@ -58,6 +58,7 @@ class UITeam : public UIViewFlow {
   bool SelectCardCB(const AssetIDs& members, std::optional<AssetIDs> memoryCards = {});
 
   std::string teamType;
+  // ---- Rules of the quest or event for which the team is chosen. Setting it up takes them away.
   SetMemberCB selectCardSetMemberCallback;
   SetMembersCB multiSelectCardSetMemberCallback;
   std::shared_ptr<TeamDraft> draft;

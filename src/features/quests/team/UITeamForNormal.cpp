@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/rules/BattleDataCache.h"
+#include "battle/rules/BattlePlan.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/settings/ProjectConfig.h"
@@ -51,17 +51,25 @@ TeamDraft ChosenTeam(const std::string& type) {
   return DraftOf(*account.GetTeam(type, account.GetTeamStatus(type)));
 }
 
+TeamDraft WithoutLastEmptyPlaces(TeamDraft lists) {
+  for (TeamDraft::AssetIDs* list : {&lists.memberList, &lists.memoryCardList}) {
+    while (!list->empty() && list->back().empty()) list->pop_back();
+  }
+  return lists;
+}
+
 void Write(Team& team, TeamDraft lists) {
   team.member = std::move(lists.memberList);
   team.memoryCard = std::move(lists.memoryCardList);
 }
 }  // namespace
 
-void UITeamForNormal::OpenForQuest(MapPtr map, Action changed) {
+UITeamForNormal* UITeamForNormal::OpenForQuest(MapPtr map, PlanPtr plan, Action changed) {
   auto* editor = dynamic_cast<UITeamForNormal*>(OpenTeamUI(false));
-  if (!editor) return LogWarning("Cannot find script [UITeam]");
-  editor->SetupForQuest(std::move(map), std::move(changed));
+  if (!editor) return LogWarning("Cannot find script [UITeam]"), nullptr;
+  editor->SetupForQuest(std::move(map), std::move(plan), std::move(changed));
   editor->ReOpen();
+  return editor;
 }
 
 UITeamForNormal* UITeamForNormal::GetActiveUITeam() {
@@ -79,21 +87,27 @@ void UITeamForNormal::enabled() {
     shownEditor = this;
     isRootUI = !std::exchange(isReOpen, false);
     if (isRootUI) {
-      hasMemoryCard = true;
-      SetupWithOutQuest(false);
-      SetupBonusForMember(-1, -1);
-      Setup();
-      SetupFriendStatus(false, TeamDraft::kAnyCost, {});
+      SetupForNoQuest({}, TeamDraft::kAnyCost);
     }
   }
   UITeam::enabled();
 }
 
-void UITeamForNormal::SetupForQuest(MapPtr map, Action changed) {
+void UITeamForNormal::SetupForQuest(MapPtr map, PlanPtr plan, Action changed) {
+  plan_ = std::move(plan);
   SetupByQuest(map);
   SetupBonusForMember(map->areaID, map->questID);
-  Setup({map->teamType()});
+  Setup({plan_->type});
   SetupAbountMapInfo(map, std::move(changed));
+}
+
+void UITeamForNormal::SetupForNoQuest(std::vector<std::string> teamTypes, int costMax) {
+  plan_ = nullptr;
+  hasMemoryCard = true;
+  SetupWithOutQuest(false);
+  SetupBonusForMember(-1, -1);
+  Setup(std::move(teamTypes));
+  SetupFriendStatus(false, costMax, {});
 }
 
 void UITeamForNormal::Setup(std::vector<std::string> teamTypes) {
@@ -194,7 +208,7 @@ void UITeamForNormal::SetupFriendStatus(bool canSupport, int costMax, Action cha
 void UITeamForNormal::UpdateTeammateCallback() {
   if (const auto team = ShownTeam(); !team->member.empty()) *draft = DraftOf(*team);
   // By a pick, by another team or by a change that was taken back: an own card has the place.
-  if (!TeamDraft::At(draft->memberList, kSupporter).empty()) BattleDataCache::supporterUID.clear();
+  if (!TeamDraft::At(draft->memberList, kSupporter).empty()) SetSupporter("");
   UpdateTeamList();
   if (const Action changed = updateTeamCB) changed();
 }
@@ -226,12 +240,14 @@ void UITeamForNormal::Save(TeamDraft before) {
 }
 
 Routine UITeamForNormal::Send(std::shared_ptr<Team> team, TeamDraft before) {
+  const TeamDraft sent = DraftOf(*team);
   const Ref<UITeamForNormal> self = this;
   const auto answer =
       co_await AskFor<APIData::UpdateTeamResult>(kSave, ServerAPI::UpdateTeam, team);
   if (answer) {
-    if (answer->team) Write(*team, DraftOf(*answer->team));
-    team->isInDoubt = false;
+    // What the server has kept instead comes with the next refresh.
+    team->isInDoubt = answer->team && WithoutLastEmptyPlaces(DraftOf(*answer->team)) !=
+                                          WithoutLastEmptyPlaces(sent);
     if (team->memoryCard.empty()) team->memoryCard.resize(team->member.size());
     if (LobbyMode::instance) LobbyMode::instance->SetRefreshTeaammate();
   } else {
@@ -242,6 +258,8 @@ Routine UITeamForNormal::Send(std::shared_ptr<Team> team, TeamDraft before) {
     }
     // The server may have taken it all the same.
     team->isInDoubt = true;
+  }
+  if (team->isInDoubt) {
     ServerAPI::UserDataAdditionUpdateList().emplace_back(APIData::CollectionName::TEAM);
   }
   if (!self) co_return;
@@ -259,13 +277,21 @@ void UITeamForNormal::Close() {
 // ---- The supporter
 
 bool UITeamForNormal::IsLent(int position) const {
-  return position == kSupporter && canSupport_ && !BattleDataCache::supporterUID.empty();
+  return position == kSupporter && !Supporter().empty();
+}
+
+std::string UITeamForNormal::Supporter() const {
+  return plan_ && canSupport_ ? plan_->supporterUID : "";
+}
+
+void UITeamForNormal::SetSupporter(const std::string& UID) {
+  if (plan_) plan_->supporterUID = UID;
 }
 
 void UITeamForNormal::ShowSupporter() {
-  const bool isLent = IsLent(kSupporter);
-  if (supportUI) supportUI->Setup(isLent ? BattleDataCache::supporterUID : "", kSupporter);
-  SetShown(supportUsingHint, isLent);
+  const std::string UID = Supporter();
+  if (supportUI) supportUI->Setup(UID, kSupporter);
+  SetShown(supportUsingHint, !UID.empty());
 }
 
 void UITeamForNormal::SelectSupporter() {
@@ -274,7 +300,7 @@ void UITeamForNormal::SelectSupporter() {
 }
 
 void UITeamForNormal::SelectSupporterCB(const std::string& UID) {
-  BattleDataCache::supporterUID = UID;
+  SetSupporter(UID);
   if (UID.empty()) return UpdateTeammateCallback();
   const TeamDraft before = *draft;
   draft->PlaceMember(kSupporter, "");
@@ -282,7 +308,7 @@ void UITeamForNormal::SelectSupporterCB(const std::string& UID) {
 }
 
 void UITeamForNormal::ResetSupporterData() {
-  BattleDataCache::supporterUID.clear();
+  SetSupporter("");
   const TeamDraft before = *draft;
   if (draft->Trim(memberMax)) Save(before);
   UpdateTeammateCallback();

@@ -1,7 +1,8 @@
 // The editor of the player's saved teams. Each change is sent at once, and taken back when the
 // server does not take it.
 //
-//   UITeamForNormal::OpenForQuest(quest, [preview, quest] { preview->Setup(quest); });
+//   UITeamForNormal::OpenForQuest(quest, plan, [preview, quest, plan] { preview->Setup(quest,
+//   plan); });
 //
 // Who sets it up by hand shows it with ReOpen. Shown in any other way it edits all kinds of team,
 // for no quest.
@@ -15,14 +16,17 @@
 
 class Button;
 class UIMember_friend;
+struct BattlePlan;
 struct Team;
 
 class UITeamForNormal : public UITeam {
  public:
   using Action = std::function<void()>;
+  // The battle for which the team is chosen; it learns of the friend who helps.
+  using PlanPtr = std::shared_ptr<BattlePlan>;
 
   // Shows the lobby's editor. `changed` follows each change of the team, also of which one it is.
-  static void OpenForQuest(MapPtr map, Action changed);
+  static UITeamForNormal* OpenForQuest(MapPtr map, PlanPtr plan, Action changed);
   // The lobby's editor while it is shown.
   static UITeamForNormal* GetActiveUITeam();
 
@@ -30,8 +34,10 @@ class UITeamForNormal : public UITeam {
   void Setup(std::vector<std::string> teamTypes = {});
   void SetupAbountMapInfo(MapPtr map, Action changed);
   void SetupFriendStatus(bool canSupport, int costMax, Action changed);
-  // All of that for one quest.
-  void SetupForQuest(MapPtr map, Action changed);
+  // All of that for one quest, with the plan's type of team.
+  void SetupForQuest(MapPtr map, PlanPtr plan, Action changed);
+  // All of that for no quest. Without types: all of them.
+  void SetupForNoQuest(std::vector<std::string> teamTypes, int costMax = TeamDraft::kAnyCost);
   // Takes the saved team again and draws it.
   void UpdateTeammateCallback();
 
@@ -54,7 +60,7 @@ class UITeamForNormal : public UITeam {
   void SelectTeam(int teamID) override;
   void ShowCost(int cost) override;
   bool IsLent(int position) const override;
-  bool IsPreparingBattle() const override { return true; }
+  bool IsPreparingBattle() const override { return plan_ != nullptr; }
 
   void TurnType(int step);
   void UpdateTeamUI();
@@ -64,6 +70,9 @@ class UITeamForNormal : public UITeam {
   Routine Send(std::shared_ptr<Team> team, TeamDraft before);
   void SetVisibleByTeamType();
   void UpdateExtraBG(const std::string& path);
+  // Empty for none.
+  std::string Supporter() const;
+  void SetSupporter(const std::string& UID);
   void ShowSupporter();
 
   Ref<Object> extraBGRoot, extraBG;
@@ -79,6 +88,7 @@ class UITeamForNormal : public UITeam {
   std::vector<std::string> teamTypeList;
   int teamTypeIdx = 0;
   bool canSupport_ = false;
+  PlanPtr plan_;
   std::string extraBGPath_;
 
   FIELDS(UITeamForNormal, UITeam, extraBGRoot, changeAllBtn, autoTeamBtn, supportBtn, supportUI,

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "battle/rules/BattleDataCache.h"
 #include "core/texts/Caption.h"
 #include "engine/values/Clock.h"
 #include "engine/values/TextFormat.h"
@@ -32,11 +31,6 @@ void ShowRate(const Ref<Label>& hint, const char* caption, double rate) {
 void ArenaPage::created() {
   UICampaignInfo::created();
   if (displayType.empty()) Close();
-}
-
-void ArenaPage::Close() {
-  UICampaignInfo::Close();
-  BattleDataCache::ClearSetting();
 }
 
 // ---- The opponents
@@ -117,7 +111,6 @@ void ArenaPage::ClickEnterPVPCB(const std::string& UID) {
 Routine ArenaPage::EnterPVP(std::string UID) {
   constexpr Asking kQuietly{.showsFailure = false};
   const Rules rules = GetRules();
-  BattleDataCache::enemyUID = UID;
   const auto enter = [type = displayType, UID](ServerAPI::callback_sro cb) {
     ServerAPI::EnterPVP(type, UID, std::move(cb));
   };
@@ -127,21 +120,18 @@ Routine ArenaPage::EnterPVP(std::string UID) {
   } else {
     reply = co_await AskFor<APIData::OverwriteMapResult>(kQuietly, enter);
   }
-  const auto nameTeam = [type = displayType](QuestPrepareUI& page) {
-    auto* preparation = dynamic_cast<QuestPrepareUIForPvP*>(&page);
-    if (preparation) preparation->teamType = type;
-    return preparation != nullptr;
+  const auto isForArenas = [](QuestPrepareUI& page) {
+    return dynamic_cast<QuestPrepareUIForPvP*>(&page) != nullptr;
   };
-  const EventEntry::Plan plan{
-      .type = displayType,
-      .screenKey = "20_pvp_prepareBattle",
-      .failed = "20_pvp_EnterPVP_failed",
-      .quest = EventEntry::Quest::FirstOfArea,
-      .crew = rules.crew,
-      .opposition = {.targetData = ClientData::instance().GetPlayerInfo(UID)},
-      .go = [self = Ref(this)] { self->PrepareBattleOkCB(); },
-      .adjust = nameTeam};
-  if (co_await EventEntry::Prepare(reply, plan)) Prepared();
+  co_await EventEntry::Prepare(
+      reply, {.type = displayType,
+              .screenKey = "20_pvp_prepareBattle",
+              .failed = "20_pvp_EnterPVP_failed",
+              .quest = EventEntry::Quest::FirstOfArea,
+              .crew = rules.crew,
+              .opposition = {.targetData = ClientData::instance().GetPlayerInfo(UID)},
+              .enemyUID = UID,
+              .adjust = isForArenas});
 }
 
 void ArenaPage::SetDefenceTeam() {
@@ -149,11 +139,6 @@ void ArenaPage::SetDefenceTeam() {
   Object* screen = LobbyMode::instance->OpenByConfig("2_lobby_teamForFullView", false);
   auto* editor = screen ? screen->Get<UITeamForNormal>() : nullptr;
   if (!editor) return SetShown(Ref(screen), false);
-  // It may last have served a quest.
-  editor->hasMemoryCard = true;
-  editor->SetupWithOutQuest(false);
-  editor->SetupBonusForMember(-1, -1);
-  editor->Setup({campaignInfo->defenceTeamType});
-  editor->SetupFriendStatus(false, campaignInfo->defenceTeamCostMax, {});
+  editor->SetupForNoQuest({campaignInfo->defenceTeamType}, campaignInfo->defenceTeamCostMax);
   editor->ReOpen();
 }

@@ -13,7 +13,6 @@ class BaseScrollView;
 class ArenaPage : public UICampaignInfo {
  public:
   void SetDefenceTeam();
-  void Close() override;
   void created() override;
 
  protected:
@@ -27,8 +26,6 @@ class ArenaPage : public UICampaignInfo {
     bool mergesEntry;
   };
   virtual Rules GetRules() const = 0;
-  // The preparation for a fight has opened.
-  virtual void Prepared() {}
 
   RoutineOf<Answer> Fetch() override;
   std::string_view FetchFailed() const override { return "20_pvp_GetPVPInfo_failed"; }

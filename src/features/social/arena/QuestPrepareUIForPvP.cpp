@@ -10,9 +10,9 @@
 
 REGISTER_COMPONENT(QuestPrepareUIForPvP);
 
-bool QuestPrepareUIForPvP::Setup(Quest quest, Action cb, Opposition opposition) {
+bool QuestPrepareUIForPvP::Setup(Quest quest, BattlePlan chosen, SetOut cb, Opposition against) {
   const bool takesTeam =
-      QuestPrepareUI::Setup(std::move(quest), std::move(cb), std::move(opposition));
+      QuestPrepareUI::Setup(std::move(quest), std::move(chosen), std::move(cb), std::move(against));
   UpdateGoBattleState();
   SetText(teamCostMax, mapInfo->teamCostMax == -1
                            ? Caption::Get("2_lobby_questInfo_teamCostUnlimit")
@@ -23,7 +23,7 @@ bool QuestPrepareUIForPvP::Setup(Quest quest, Action cb, Opposition opposition) 
 void QuestPrepareUIForPvP::UpdateGoBattleState() {
   QuestPrepareUI::UpdateGoBattleState();
   ClientData& account = ClientData::instance();
-  const auto team = account.GetTeam(teamType, account.GetTeamStatus(teamType));
+  const auto team = account.GetTeam(plan->type, account.GetTeamStatus(plan->type));
   if (!goBattleBtn || !team) return;
   const int most = mapInfo->teamCostMax;
   goBattleBtn->SetStateCustom(most == -1 || team->GetTotalCost() <= most);

@@ -1,10 +1,8 @@
 #include "features/social/arena/UI3v3.h"
 
-#include "battle/rules/BattleDataCache.h"
 #include "battle/rules/BattleFormula.h"
 #include "engine/widgets/Optional.h"
 #include "features/events/campaigns/UIPreCheckCampaignEnter.h"
-#include "features/quests/team/UITeamForNormal.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"
@@ -41,12 +39,4 @@ void UI3v3::CheckFirstTime() {
 Routine UI3v3::AfterCheck(std::shared_ptr<const CampaignInfo> campaign) {
   co_await NextFrame();
   TeamCheck::IsValidTeamData(campaign.get()) ? UpdateCampaign() : Close();
-}
-
-void UI3v3::Prepared() { nTeamUI = UITeamForNormal::GetActiveUITeam(); }
-
-void UI3v3::ReOpen() {
-  ArenaPage::ReOpen();
-  // Once the preparation has closed, the editor is everybody's again.
-  if (nTeamUI && BattleDataCache::isOverwriteRes) TeamCheck::GiveRules(*nTeamUI.Get());
 }
