@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "core/scenes/AndroidBackManager.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
@@ -46,6 +47,12 @@ std::string WriteNumber(float number) {
 
 UICaptcha* UICaptcha::instance() { return Current().Get(); }
 bool UICaptcha::isChecking() { return instance() && instance()->isChecking_; }
+void UICaptcha::GiveWay() {
+  if (isChecking()) instance()->GiveUp();
+}
+
+UICaptcha::UICaptcha() = default;
+UICaptcha::~UICaptcha() = default;
 
 void UICaptcha::enabled() {
   Current() = this;
@@ -70,6 +77,7 @@ bool UICaptcha::Open(const std::string& value, Solved callback) {
 
 void UICaptcha::Setup(float x) {
   isChecking_ = true;
+  backKey_ = std::make_unique<BackKeyLock>();
   tryCount_ = 0;
   timeScaleCache_ = Time::Scale();
   Time::SetScale(1);
@@ -115,6 +123,7 @@ void UICaptcha::CheckCaptcha() {
 }
 
 void UICaptcha::CheckCaptchaCB(const ServerResponseObject& response) {
+  if (!isChecking_) return;
   if (blocker) blocker->SetActive(false);
   if (response.IsDuplicateLogin || response.IsPassDay) return GiveUp();
   if (response.HasNoReply()) return ShowMessage(Caption::Get("error_connect"));
@@ -145,6 +154,7 @@ void UICaptcha::Fail(const std::string& reason) {
 
 void UICaptcha::Reset(const std::optional<std::string>& token) {
   isChecking_ = false;
+  backKey_.reset();
   for (const Solved& callback : std::exchange(callbacks_, {})) callback(token);
 }
 

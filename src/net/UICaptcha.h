@@ -14,6 +14,7 @@
 #include "engine/packages/AssetField.h"
 #include "net/ServerResponseObject.h"
 
+class BackKeyLock;
 class Label;
 class Panel;
 class Picture;
@@ -21,6 +22,9 @@ class Slider;
 
 class UICaptcha : public Component {
  public:
+  UICaptcha();
+  ~UICaptcha() override;
+
   // With the token that a new session asks for; without one when the player has failed or was too
   // late, and is on the way to the title.
   using Solved = std::function<void(const std::optional<std::string>& token)>;
@@ -28,6 +32,8 @@ class UICaptcha : public Component {
   // when the screen cannot be had: `callback` is then not called.
   static bool Open(const std::string& value, Solved callback);
   static bool isChecking();
+  // Closes an open one for a player who has to sign in again.
+  static void GiveWay();
   // Null before the first puzzle.
   static UICaptcha* instance();
 
@@ -61,15 +67,15 @@ class UICaptcha : public Component {
  private:
   void CheckCaptchaCB(const ServerResponseObject& response);
   void Pass(const std::string& token);
-  // Ends the puzzle of a player who is on the way to a new sign-in.
   void GiveUp();
-  // Sends the player there.
+  // Sends the player to a new sign-in.
   void Fail(const std::string& reason);
   // Forgets who waits, having told them.
   void Reset(const std::optional<std::string>& token);
   void ShowMessage(const std::string& text);
 
   std::vector<Solved> callbacks_;
+  std::unique_ptr<BackKeyLock> backKey_;
   bool isChecking_ = false;
   int tryCount_ = 0;
   float x_ = 0;

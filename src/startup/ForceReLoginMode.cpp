@@ -9,6 +9,7 @@
 #include "net/CollectionName.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
+#include "net/UICaptcha.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
@@ -35,6 +36,7 @@ const FillPort<NetPorts> filled([](NetPorts& ports) {
     MySceneManager::SwitchScene(static_cast<MySceneManager::Type>(scene));
   };
   ports.forceReLogin = [](const std::string& reason, GoScene back) {
+    UICaptcha::GiveWay();
     ForceReLoginMode::reason = reason;
     ForceReLoginMode::GoScene = static_cast<MySceneManager::Type>(back);
     MySceneManager::SwitchScene(MySceneManager::Type::FORCE_RE_LOGIN);

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "core/scenes/SortingLayers.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/values/Vector.h"
 #include "story/script/EventNode.h"
@@ -118,7 +119,7 @@ class StoryStage : public Component {
   // The window, and in it what moves against its camera.
   Ref<Object> Wipe, WipeRoot;
   Ref<Object> SpineRoot, SpineRootPrefab;
-  int spineOrder = 232;
+  int spineOrder = OrderOfLayer("stories") + 10;
   // Where cut-ins, effects and sub-titles stand in the drawing order.
   Ref<Object> FxRoot;
 

@@ -6,6 +6,7 @@
 
 #include "ChangeMemory.h"
 #include "ContentProblem.h"
+#include "LayerNames.h"
 #include "PackageSource.h"
 #include "Parallel.h"
 #include "SourceFiles.h"
@@ -128,11 +129,13 @@ TemplateSources::TemplateSources(const fs::path& content,
                                  const std::vector<PackageSource>& packages)
     : content_(content) {
   const std::vector<fs::path> files = TemplateFiles(content);
-  std::vector<Json> read(files.size());
-  ForEachInParallel(files.size(), [&](size_t i) { read[i] = ReadSourceJson(files[i]); });
-  for (size_t i = 0; i < files.size(); ++i) {
-    templates_.emplace(TemplateName(content, files[i]),
-                       Source{std::move(read[i]), files[i], StateOf({files[i]}), {files[i]}});
+  std::vector<Source> read(files.size());
+  ForEachInParallel(files.size(), [&](size_t i) {
+    read[i] = {ReadSourceJson(files[i]), files[i], StateOf({files[i]}), {files[i]}};
+    NumberLayers(read[i].json, read[i].problems);
+  });
+  for (Source& source : read) {
+    templates_.emplace(TemplateName(content, source.file), std::move(source));
   }
   for (const PackageSource& package : packages) {
     for (const auto& [name, text] : package.models) {
@@ -174,7 +177,7 @@ void TemplateSources::Check(const std::vector<PackageSource>& packages,
   std::string all;
   for (const auto& [name, source] : templates_) {
     if (sound.Has(name)) continue;
-    std::vector<TemplateProblem> problems;
+    std::vector<TemplateProblem> problems = source.problems;
     ReadTemplate(source.json, Includes(), problems).Destroy();
     CheckSprites(source.json, sprites, problems);
     Names included;
@@ -218,7 +221,9 @@ void TemplateSources::CompileIn(PackageSource& package) const {
       ArchiveEntry& entry = entries[i];
       if (!entry.name.starts_with(std::string(kFolder) + "/")) return;
       std::vector<TemplateProblem> problems;
-      entry.bytes = CompileTemplate(Json::Parse(entry.bytes), Includes(), problems);
+      Json json = Json::Parse(entry.bytes);
+      NumberLayers(json, problems);
+      entry.bytes = CompileTemplate(json, Includes(), problems);
     });
     return entries;
   };

@@ -31,6 +31,8 @@ class TemplateSources {
     std::string state;
     // The same file; for a model, those of its package.
     std::vector<std::filesystem::path> madeOf;
+    // Met while it was read.
+    std::vector<TemplateProblem> problems;
   };
 
   const Json* Find(const std::string& name) const;

@@ -1,7 +1,7 @@
 #include <cmath>
-#include <limits>
 #include <numbers>
 
+#include "core/scenes/SortingLayers.h"
 #include "core/utilities/MiscUtilities.h"
 #include "core/utilities/TransformOffset.h"
 #include "engine/Log.h"
@@ -34,7 +34,7 @@ Picture& MakeCurtain() {
   object.KeepAcrossScenes();
   if (InterfaceRoot* root = InterfaceRoot::First()) object.SetLayer(root->GetObject().Layer());
   object.SetSize({10000, 10000});
-  object.Add<Panel>().sortingOrder = std::numeric_limits<int>::max();
+  object.Add<Panel>().sortingOrder = OrderOfLayer("fade");
   auto& curtain = object.Add<Picture>();
   curtain.SetTexture(Texture::White());
   return curtain;
