@@ -12,17 +12,17 @@ const Json& Wares(Account& account) { return account.Data()["account/shops"]; }
 std::string KeyOf(const Json& id) { return std::to_string(id.ToInt()); }
 std::string PlaysOf(const Json& goods) { return KeyOf(goods["shopID"]) + "_" + KeyOf(goods["id"]); }
 
-// What has "days" is offered until the end of a span of so many, and then again.
+// What has "_days" is offered until the end of a span of so many, and then again.
 void SetWindow(Json& offer) {
-  const int64_t span = offer["days"].ToInt() * kDay;
+  const int64_t span = offer["_days"].ToInt() * kDay;
   if (span <= 0) return;
   const int64_t begin = ServerTime() / span * span;
   offer.Set("dateBegin", ServerDate(begin - kDay)).Set("dateEnd", ServerDate(begin + span));
 }
 
-// Goods with a "round" take turns: each day, and each refresh, brings the next round.
+// Goods with a "_round" take turns: each day, and each refresh, brings the next round.
 int RoundOf(Account& account, const Json& shop) {
-  const int rounds = shop["rounds"].ToInt();
+  const int rounds = shop["_rounds"].ToInt();
   if (rounds < 1) return 0;
   const int today = static_cast<int>(ServerTime() / kDay);
   if (account["_firstMarketDay"].IsNull()) account["_firstMarketDay"] = today;
@@ -41,7 +41,7 @@ Json::List GoodsOf(Account& account, const Json& shop) {
   const int round = RoundOf(account, shop), rank = RankAsRegular(account);
   Json::List offered;
   for (Json goods : Wares(account)["goodsList"][KeyOf(shop["shopID"])].Items()) {
-    if (goods["round"].ToInt(round) != round) continue;
+    if (goods["_round"].ToInt(round) != round) continue;
     if (goods["vipLevel"].Size() > 0 && !Contains(goods["vipLevel"], rank)) continue;
     const int limit = goods["limit"].ToInt();
     if (limit > 0) goods.Set("restLimit", limit - account["_bought"][PlaysOf(goods)].ToInt());
@@ -94,7 +94,7 @@ bool TakeFreeRefresh(Account& account, const Json& shopID) {
 void RefreshShop(Account& account, const Json& shopID) {
   Raise(account["_refreshes"], KeyOf(shopID));
   for (const Json& goods : GoodsOf(account, FindShop(account, shopID))) {
-    if (!goods["round"].IsNull()) account.Remove("playLogs", "key", goods["playLogKey"]);
+    if (!goods["_round"].IsNull()) account.Remove("playLogs", "key", goods["playLogKey"]);
   }
   TellShops(account);
 }
@@ -235,7 +235,7 @@ const Action queryLog("QueryLog", [](Account& account, const Json& wanted) {
   Json rows = Json::Array();
   for (const Json& row : account[isGacha ? "_gachaLog" : "_stuffLog"].Items()) {
     bool isWanted = Contains(wanted["ids"], row[isGacha ? "gachaID" : "id"]);
-    if (wanted["ids"].Size() == 0 || isWanted) rows.Add(row);
+    if (wanted["ids"].Size() == 0 || isWanted) rows.Add(row).Remove("gachaID");
   }
   account.also.Set("list", rows);
   account.also.Set("cdTimeSec", account.Data().Config("gem_log_refresh_cdsec"));

@@ -11,6 +11,7 @@
 #include "masterdata/MasterDataManager.h"
 #include "model/ClientData.h"
 #include "net/ServerUtil.h"
+#include "net/SignInAPI.h"
 #include "ui/framework/screens/Ask.h"
 
 REGISTER_COMPONENT(ToolScene);

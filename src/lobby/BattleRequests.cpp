@@ -1,6 +1,8 @@
 #include "lobby/BattleRequests.h"
 
 #include "masterdata/quests/BattleMapData.h"
+#include "net/BattleAPI.h"
+#include "net/ServerAPI.h"
 
 namespace BattleRequests {
 

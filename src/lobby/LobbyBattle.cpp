@@ -19,6 +19,7 @@
 #include "masterdata/quests/DefPointData.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"
+#include "net/ServerAPI.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIViewFlow.h"

@@ -1,5 +1,6 @@
 #include "lobby/ProfileRequest.h"
 
+#include "lobby/LobbyAPI.h"
 #include "model/account/UserInfo.h"
 #include "model/account/UserInfoPrivate.h"
 

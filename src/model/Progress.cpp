@@ -132,10 +132,15 @@ bool ClientData::HasFlag(std::string_view flag) const { return Contains(flags, f
 void ClientData::SetFlag(const std::string& flag) {
   if (HasFlag(flag)) return;
   ModelPorts::Current().setFlag(
-      flag, [](bool isFailed, int errorCode, const std::string& errorRes) {
-        if (!isFailed) return;
-        LogWarning("SetFlag response failed. errorCode=" + std::to_string(errorCode) +
-                   ". errorRes=" + errorRes);
+      flag, [flag](bool isFailed, int errorCode, const std::string& errorRes) {
+        if (isFailed) {
+          LogWarning("SetFlag response failed. errorCode=" + std::to_string(errorCode) +
+                     ". errorRes=" + errorRes);
+        }
+        // A lesson may wait for it, whatever has become of the answer. The next refresh tells
+        // whether the server has it too.
+        std::vector<std::string>& flags = instance().flags;
+        if (!Contains(flags, flag)) flags.push_back(flag);
       });
 }
 

@@ -6,6 +6,7 @@
 #include "model/account/Notify.h"
 #include "model/battle/Team.h"
 #include "net/APIData.h"
+#include "net/AccountAPI.h"
 #include "net/Ports.h"
 #include "net/ProxyHandler.h"
 #include "net/ServerAPI.h"

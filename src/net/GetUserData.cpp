@@ -4,7 +4,9 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
+#include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
+#include "model/ClientData.h"
 #include "net/CollectionName.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
@@ -57,6 +59,22 @@ void Retry(std::vector<std::string> collectionList, Refresh how, callback cb) {
 }  // namespace
 
 std::vector<std::string>& UserDataAdditionUpdateList() { return Current().additions; }
+
+bool NoteDoubt(const ServerResponseObject& response, int errorCode) {
+  using Name = APIData::CollectionName;
+  const bool isLost = errorCode == ERROR::CONNECT || errorCode == ERROR::RESULT_EMPTY ||
+                      errorCode == ERROR::RESULT_NULL || errorCode == ERROR::RESULT_UNREADABLE;
+  // Before the sign-in there is no account that could be.
+  if (!isLost || !response.LeavesDoubt || !ClientData::instance().myProfile) return false;
+  std::vector<std::string>& additions = UserDataAdditionUpdateList();
+  for (const char* name :
+       {Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET, Name::FLAG,
+        Name::PLAY_LOG, Name::PRESET, Name::SHOP, Name::CASHIER, Name::GIFT, Name::TASK,
+        Name::EXPEDITION, Name::Farming, Name::KNIGHT_DATA}) {
+    if (!Contains(additions, name)) additions.emplace_back(name);
+  }
+  return true;
+}
 
 bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback cb) {
   if (!how.forceRequest && IsAPILocked(kGetUserData.lock)) return false;

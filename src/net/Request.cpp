@@ -5,6 +5,8 @@
 
 #include "engine/Singleton.h"
 #include "engine/loop/Routine.h"
+#include "model/ClientData.h"
+#include "model/account/LocalDataCacheObject.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 
@@ -45,6 +47,7 @@ Routine Run(RequestKind kind, RequestParameters parameters, std::unique_ptr<Held
             callback_sro cb) {
   if (kind.delay > 0) co_await Seconds(kind.delay);
   auto response = std::make_shared<ServerResponseObject>();
+  response->LeavesDoubt = kind.leavesDoubt;
   co_await ServerUtil::RESTCall(kind.endpoint, std::move(parameters), response);
   lock.reset();
   if (cb && IsTold(kind.tell, *response)) cb(*response);
@@ -71,6 +74,11 @@ void SendAnyway(const RequestKind& kind, RequestParameters parameters, callback_
   StartRoutine(
       Run(kind, std::move(parameters), std::make_unique<HeldLock>(kind.lock), std::move(cb)),
       kind.endpoint);
+}
+
+void AddLocalUserID(RequestParameters& parameters, const char* key) {
+  const auto& identity = ClientData::instance().myLocalDataCache;
+  parameters.Add(key, identity ? identity->seqID : std::string());
 }
 
 bool IsDoingAPI() { return IsAPILocked(kBusy); }

@@ -1,11 +1,16 @@
-// The one way in which requests are sent. Each kind of request is a line in the catalogue
-// (net/ServerAPI.h) that says what it is called, what it tells, and when it gives way to others:
+// The one way in which requests are sent. Each kind of request is a line in the catalogue of its
+// feature (GiftAPI.h, GuildAPI.h ...) that says what it is called, what it tells, and when it gives
+// way to others:
 //
 //   inline constexpr Request<std::string> UseCoupon{"UseCoupon", {"code"}, kBusy};
+//   inline constexpr Query<> GetGiftList{"GetGiftList"};
 //
 // and is then called like a function, with a value for each plain key and at last the callback:
 //
 //   bool wasTaken = ServerAPI::UseCoupon(code, [](ServerResponseObject& response) { ... });
+//
+// A Query only reads. When the answer to anything else is lost, the server may have carried it out
+// all the same: the account is in doubt, and is fetched anew (NoteDoubt in net/ServerAPI.h).
 //
 // A callback is let go as soon as its request has ended, whether it was called or not, and at once
 // when the request was refused. So what must be undone on every path, such as the cover over the
@@ -16,6 +21,7 @@
 #include <functional>
 #include <initializer_list>
 #include <string>
+#include <vector>
 
 #include "net/RequestParameters.h"
 #include "net/ServerResponseObject.h"
@@ -23,6 +29,8 @@
 namespace ServerAPI {
 
 using callback_sro = std::function<void(ServerResponseObject& response)>;
+using Numbers = std::vector<int>;
+using Texts = std::vector<std::string>;
 
 // A value, as JSON, for which the key is left out: {"mode", Unless{"-1"}}.
 struct Unless {
@@ -42,6 +50,9 @@ struct Parameter {
   Source source = nullptr;
   const char* unless = nullptr;
 };
+
+// The player's user id.
+void AddLocalUserID(RequestParameters& parameters, const char* key);
 
 // While a request with the same lock is on its way, another one is refused. Requests without a lock
 // go side by side.
@@ -68,6 +79,8 @@ struct RequestKind {
   Tell tell = Tell::NobodySentAway;
   // Seconds before it is sent.
   float delay = 0;
+  // Whether a lost answer puts the account in doubt.
+  bool leavesDoubt = true;
 };
 
 // False when the request was refused: nothing is sent, and `cb` is never called.
@@ -98,6 +111,13 @@ class Request {
     return Send(kind_, std::move(parameters), std::move(cb));
   }
 
+  // For one that is sent or told again where its answer is lost.
+  constexpr Request WithoutDoubt() const {
+    Request harmless = *this;
+    harmless.kind_.leavesDoubt = false;
+    return harmless;
+  }
+
   const RequestKind& Kind() const { return kind_; }
 
  private:
@@ -107,6 +127,15 @@ class Request {
   }
 
   RequestKind kind_;
+};
+
+template <typename... Arguments>
+class Query : public Request<Arguments...> {
+ public:
+  constexpr Query(const char* endpoint, std::initializer_list<Parameter> parameters = {},
+                  Lock lock = kFree, Tell tell = Tell::NobodySentAway, float delay = 0)
+      : Request<Arguments...>(
+            Request<Arguments...>(endpoint, parameters, lock, tell, delay).WithoutDoubt()) {}
 };
 
 }  // namespace ServerAPI

@@ -18,51 +18,6 @@
 
 namespace ServerAPI {
 
-// ---- What many requests tell.
-
-void AddLocalIdentity(RequestParameters& parameters, const char* key) {
-  parameters.Add(key, ClientData::instance().myLocalDataCache);
-}
-
-void AddLocalUserID(RequestParameters& parameters, const char* key) {
-  const auto& identity = ClientData::instance().myLocalDataCache;
-  parameters.Add(key, identity ? identity->seqID : std::string());
-}
-
-void AddPortalParameters(RequestParameters& parameters, const char*) {
-  NetPorts::PortalParameters portal = NetPorts::Current().portalParameters();
-  if (!portal.key.empty() && !portal.values.IsNull()) parameters.Add(portal.key, portal.values);
-}
-
-void AddPortalAccount(RequestParameters& parameters, const char*) {
-  NetPorts::PortalAccount account = NetPorts::Current().portalAccount();
-  parameters.Add("thirdPartyData_user_id", account.gameAccount);
-  parameters.Add("thirdPartyData_isBound", account.isGuest);
-  parameters.Add("thirdPartyData_token", account.token);
-}
-
-// ---- Requests whose parameters a line cannot say.
-
-bool SDKFailedWarning(const std::string& failedAPI, const RequestParameters& extraParam,
-                      callback_sro cb) {
-  constexpr RequestKind kKind{.endpoint = "SDKFailedWarning", .tell = Tell::Always};
-  RequestParameters parameters;
-  parameters.Add("failedAPI", failedAPI);
-  AddLocalIdentity(parameters, "userCache");
-  AddPortalAccount(parameters, nullptr);
-  parameters.AddAll(extraParam);
-  return Send(kKind, std::move(parameters), std::move(cb));
-}
-
-bool UseTransferID(const std::string& transferID, const std::string* deviceID,
-                   const std::string& transferPassword, callback_sro cb) {
-  constexpr Request<std::string, std::string, std::string> kRequest{
-      "UseTransferID",
-      {{"originSeqID", AddLocalUserID}, "transferID", "deviceID", "password", AddPortalParameters}};
-  return kRequest(transferID, deviceID ? *deviceID : Device::Current().ID(), transferPassword,
-                  std::move(cb));
-}
-
 // ---- Flags of the account.
 
 namespace {

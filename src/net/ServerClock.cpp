@@ -16,6 +16,7 @@
 #include "engine/values/SteadyClock.h"
 #include "model/ClientData.h"
 #include "net/APIData.h"
+#include "net/AccountAPI.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"

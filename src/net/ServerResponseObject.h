@@ -17,4 +17,6 @@ struct ServerResponseObject {
   // has begun there. Most callers then hear nothing.
   bool IsDuplicateLogin = false;
   bool IsPassDay = false;
+  // What was asked may change the account, so that a lost answer leaves that in doubt.
+  bool LeavesDoubt = true;
 };

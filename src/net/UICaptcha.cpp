@@ -17,6 +17,7 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Slider.h"
 #include "net/APIData.h"
+#include "net/AccountAPI.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
 

@@ -295,6 +295,7 @@ bool IsSentAway(const Reply& reply) {
 void ServerAPI::ProcessUpdateUserData(const ServerResponseObject& SRO, bool triggerLobbyThings,
                                       const callback_process& cb) {
   auto fail = [&](int errorCode, const std::string& errorRes = {}) {
+    NoteDoubt(SRO, errorCode);
     if (cb) cb(true, errorCode, errorRes, nullptr);
   };
   if (SRO.HasNoReply()) return fail(ERROR::CONNECT);

@@ -7,7 +7,9 @@
 #include "engine/values/Json.h"
 #include "model/ClientData.h"
 #include "net/LoginResult.h"
+#include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
+#include "net/SignInAPI.h"
 #include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 

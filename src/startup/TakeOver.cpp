@@ -8,6 +8,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/loop/Called.h"
+#include "net/SignInAPI.h"
 #include "startup/TitleMode.h"
 #include "startup/portal/PlatformSDKManager.h"
 #include "ui/framework/screens/Ask.h"

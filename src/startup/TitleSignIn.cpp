@@ -12,6 +12,7 @@
 #include "net/LoginResult.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
+#include "net/SignInAPI.h"
 #include "startup/DownloadMode.h"
 #include "startup/NewAvatar.h"
 #include "startup/TitleMode.h"

@@ -26,6 +26,7 @@
 #include "net/APIData.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
+#include "net/SignInAPI.h"
 #include "startup/StartPorts.h"
 #include "startup/StartupMusic.h"
 #include "startup/TitleMode.h"

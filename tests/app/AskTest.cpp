@@ -2,7 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "core/scenes/AndroidBackManager.h"
+#include "features/gacha_shop/gifts/GiftAPI.h"
 #include "model/ClientData.h"
+#include "net/SignInAPI.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"

@@ -10,7 +10,7 @@
 #include "masterdata/lobby/BannerData.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
-#include "net/ServerAPI.h"
+#include "net/SignInAPI.h"
 #include "player/Road.h"
 #include "startup/TitleMode.h"
 #include "ui/display/audio/MusicManager.h"

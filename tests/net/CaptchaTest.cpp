@@ -10,6 +10,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Slider.h"
 #include "net/NetTest.h"
+#include "net/SignInAPI.h"
 #include "net/UICaptcha.h"
 
 namespace {

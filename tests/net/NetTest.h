@@ -13,8 +13,8 @@
 #include "model/account/LocalDataCacheObject.h"
 #include "net/APIData.h"
 #include "net/Ports.h"
-#include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
+#include "net/SignInAPI.h"
 
 class NetTest : public CoreTest {
  protected:

@@ -1,7 +1,9 @@
 #include "core/files/Base64.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ConfigStringData.h"
+#include "net/AccountAPI.h"
 #include "net/NetTest.h"
+#include "net/SignInAPI.h"
 
 namespace {
 // 12:00 in UTC and 20:00 where the device is, as CoreTest has it.

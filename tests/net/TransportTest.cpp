@@ -1,10 +1,15 @@
 #include "net/LoginResult.h"
 #include "net/NetTest.h"
+#include "net/ServerAPI.h"
+#include "net/SignInAPI.h"
 
 namespace {
 constexpr auto GetTransferID = [](ServerAPI::callback_sro cb) {
   ServerAPI::GetTransferID(std::move(cb));
 };
+// As the floors above have them.
+constexpr ServerAPI::Query<> kGetAnnouncement{"GetAnnouncement"};
+constexpr ServerAPI::Request<std::string> kUseCoupon{"UseCoupon", {"code"}, ServerAPI::kBusy};
 constexpr auto GetClientInfo = [](ServerAPI::callback_sro cb) {
   ServerAPI::DownloadClientInfo(std::move(cb));
 };
@@ -51,9 +56,8 @@ TEST_P(Misbehaving, EndsTheRequestAndFreesTheScreen) {
   server->Misbehave(test.how);
   Outcome outcome = Begin();
   auto cover = std::make_shared<std::shared_ptr<void>>(Cover());
-  EXPECT_TRUE(ServerAPI::UseCoupon(
-      std::string("NINTHBELL"),
-      [outcome, cover](ServerResponseObject& response) { *outcome = response; }));
+  EXPECT_TRUE(kUseCoupon(
+      "NINTHBELL", [outcome, cover](ServerResponseObject& response) { *outcome = response; }));
   cover.reset();
   EXPECT_TRUE(ServerAPI::IsDoingAPI());
   EXPECT_EQ(covers, 1);
@@ -96,8 +100,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST_F(NetTest, AnActionIsCarriedOutOnceHoweverOftenItsAnswerIsLost) {
   server->Misbehave({.path = "UseCoupon", .times = 2, .empty = true});
-  ServerResponseObject response =
-      Ask([](auto cb) { ServerAPI::UseCoupon(std::string("NINTHBELL"), std::move(cb)); });
+  ServerResponseObject response = Ask([](auto cb) { kUseCoupon("NINTHBELL", std::move(cb)); });
   Json reply = Json::Parse(response.Result);
   EXPECT_EQ(reply["errorCode"].ToInt(-1), 0) << response.Result;
   EXPECT_EQ(reply["item"].At(1)["amount"].ToInt(), 3300);
@@ -120,7 +123,7 @@ TEST_F(NetTest, RequestsWaitForOneNewSession) {
   long before = Asked("CreateSession");
   Outcome first = Begin(), second = Begin();
   ServerAPI::GetTransferID(Into(first));
-  ServerAPI::GetAnnouncement(Into(second));
+  kGetAnnouncement(Into(second));
   ASSERT_TRUE(RunUntil([&] { return *first && *second; }));
   EXPECT_FALSE((*first)->IsFailed || (*second)->IsFailed);
   EXPECT_LE(Asked("CreateSession"), before + 2);

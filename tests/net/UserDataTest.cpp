@@ -14,7 +14,9 @@
 #include "model/social/Castle.h"
 #include "model/social/PlayerData.h"
 #include "model/things/Preset.h"
+#include "net/AccountAPI.h"
 #include "net/NetTest.h"
+#include "net/ServerAPI.h"
 #include "net/UserDataResponse.h"
 
 namespace {

@@ -15,6 +15,7 @@
 #include "net/CollectionName.h"
 #include "net/LoginResult.h"
 #include "net/ServerUtil.h"
+#include "net/SignInAPI.h"
 #include "startup/DownloadMode.h"
 #include "startup/TitleMode.h"
 #include "ui/framework/screens/Ask.h"

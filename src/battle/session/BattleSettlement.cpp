@@ -15,6 +15,7 @@
 #include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
 #include "model/social/PlayerData.h"
+#include "net/ServerAPI.h"
 
 REGISTER_COMPONENT(BattleSettlement);
 

@@ -1,6 +1,7 @@
 #include "battle/session/NextBattle.h"
 
 #include "battle/session/BattleSetup.h"
+#include "battle/session/EventAPI.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/loop/Called.h"
@@ -10,6 +11,7 @@
 #include "model/ClientData.h"
 #include "model/battle/BattleEnemyData.h"
 #include "model/features/CampaignInfo.h"
+#include "net/ServerAPI.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UILoading.h"
 

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "devtools/replay/ReplayRequests.h"
+#include "devtools/replay/ReplayAPI.h"
 #include "engine/loop/Routine.h"
 #include "engine/values/DateTime.h"
 

@@ -9,10 +9,11 @@
 #include "lobby/ScreenName.h"
 #include "lobby/SettleScreens.h"
 #include "model/ClientData.h"
+#include "net/ServerAPI.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopManager.h"
 
@@ -81,19 +82,20 @@ void ExpeditionRewards::ShowPredicted(BaseScrollView& list, int expeditionID) {
 }
 
 RoutineOf<ExpeditionAnswer> ExpeditionRewards::Merged(Asking asking, Asked::Send send) {
-  const bool showsFailure = std::exchange(asking.showsFailure, false);
   ExpeditionAnswer answer{co_await Asked::Merged(asking, std::move(send))};
-  if (answer && (!ReadJson(answer.text, answer.reply) || !answer.reply)) {
+  if (!answer) co_return answer;
+  if (!ReadJson(answer.text, answer.reply) || !answer.reply) {
     answer.errorCode = ServerAPI::ERROR::RESULT_UNREADABLE;
-  } else if (answer && !answer->result.empty()) {
+    answer.isInDoubt = ServerAPI::NoteDoubt({}, answer.errorCode);
+  } else if (!answer->result.empty()) {
     answer.errorCode = -1;
     answer.errorRes = LanguageLoader::ProcessString(answer->result);
-  } else if (answer) {
+  } else {
     std::erase(answer->expedition, nullptr);
     ClientData::instance().UpdateExpeditionList(answer->expedition);
     ClientData::instance().UpdateHint({HintType::Expedition});
   }
-  if (showsFailure) co_await ShowFailure(asking.captions, answer);
-  co_await CatchUp::After(answer);
+  if (asking.showsFailure) co_await ShowFailure(asking.captions, answer);
+  if (answer.isInDoubt) co_await FetchAnew();
   co_return answer;
 }

@@ -34,7 +34,7 @@ void ShowPredicted(BaseScrollView& list, int expeditionID);
 RoutineOf<ExpeditionAnswer> Merged(Asking asking, Asked::Send send);
 }  // namespace ExpeditionRewards
 
-// As AskAndCatchUp. The reply's own list of expeditions is taken over as well.
+// As Ask. The reply's own list of expeditions is taken over as well.
 template <typename Request, typename... Arguments>
 RoutineOf<ExpeditionAnswer> AskExpedition(const Asking& asking, Request request,
                                           Arguments... arguments) {

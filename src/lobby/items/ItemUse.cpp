@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/TextFormat.h"
+#include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/Ports.h"
@@ -20,7 +21,7 @@
 #include "ui/display/audio/SystemSFX.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/quantities/UIQualitySelection.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 
 namespace {
 using ItemUse::Action;
@@ -44,8 +45,8 @@ void ClearCache() { UseItemCache::instance().Clear(); }
 // Sends what the cache holds. `present` shows the rewards where the server names no screen for
 // them.
 RoutineOf<bool> Use(int choiceID, std::function<void(const Answer&)> present) {
-  const Answer answer = co_await AskAndCatchUp(Asking{.followsUp = true}, ServerAPI::UseItem,
-                                               UseItemType::USE, choiceID);
+  const Answer answer =
+      co_await Ask(Asking{.followsUp = true}, ServerAPI::UseItem, UseItemType::USE, choiceID);
   if (answer.isLost) Call(Singleton<Callbacks>().clickItemErrorCallback);
   if (!answer) co_return false;
   const ScreenName result{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};

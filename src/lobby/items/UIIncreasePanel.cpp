@@ -6,7 +6,6 @@
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(UIIncreasePanel);
 
@@ -59,7 +58,7 @@ Routine UIIncreasePanel::ClickDoAction() {
   if (data.actionState && !data.actionState(data)) co_return;
   constexpr Asking kIncrease{.captions = {.refused = "ui_increase_expandasset_apiFailed"},
                              .followsUp = true};
-  if (!co_await AskAndCatchUp(kIncrease, callAPI, data)) co_return;
+  if (!co_await Ask(kIncrease, callAPI, data)) co_return;
   if (const Callback done = apiCB) done(data);
   Close();
 }

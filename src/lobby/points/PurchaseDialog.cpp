@@ -8,11 +8,11 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
+#include "lobby/LobbyAPI.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 
 void PurchaseDialog::enabled() {
@@ -51,11 +51,11 @@ void PurchaseDialog::ShowLimit(int left, const std::string& text) {
 
 Routine PurchaseDialog::Send(std::vector<int> parameters) {
   if (!pointInfo) co_return;
-  const Answer answer = co_await AskAndCatchUp(Asking{.followsUp = true, .showsFailure = false},
-                                               ServerAPI::RecoverPoint, pointInfo->key, parameters);
+  const Answer answer = co_await Ask(Asking{.followsUp = true, .showsFailure = false},
+                                     ServerAPI::RecoverPoint, pointInfo->key, parameters);
   if (answer.isDropped) co_return;
   if (!answer) {
-    if (CatchUp::IsInDoubt(answer)) Show();
+    if (answer.isInDoubt) Show();
     co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
   }
   if (const Action done = recoverCB) done();

@@ -13,6 +13,7 @@
 #include "lobby/Ports.h"
 #include "lobby/popups/LobbyPopUps.h"
 #include "masterdata/cards/CharGossipData.h"
+#include "net/AccountAPI.h"
 #include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopManager.h"

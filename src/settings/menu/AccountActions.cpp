@@ -9,6 +9,8 @@
 #include "lobby/ProfileEdit.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfoPrivate.h"
+#include "net/SignInAPI.h"
+#include "settings/SettingsAPI.h"
 #include "settings/menu/UISystem.h"
 #include "startup/TakeOver.h"
 #include "startup/portal/PlatformSDKManager.h"

@@ -17,6 +17,7 @@
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "model/features/WebViewParam.h"
+#include "settings/SettingsAPI.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/UIPopManager.h"

@@ -18,6 +18,7 @@
 #include "engine/values/Clock.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
+#include "net/AccountAPI.h"
 #include "net/ServerAPI.h"
 #include "player/Road.h"
 #include "ui/framework/screens/UILoading.h"

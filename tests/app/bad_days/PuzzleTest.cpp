@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/scenes/AndroidBackManager.h"
-#include "net/ServerAPI.h"
+#include "net/AccountAPI.h"
 #include "net/UICaptcha.h"
 #include "player/PlayerInLobby.h"
 

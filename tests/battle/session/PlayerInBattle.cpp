@@ -4,6 +4,7 @@
 
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/session/BattleSettlement.h"
+#include "battle/session/EventAPI.h"
 #include "core/settings/ProjectConfig.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/widgets/Sprite.h"
+#include "features/events/casino/CasinoAPI.h"
 #include "features/events/casino/CasinoRaceShow.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"

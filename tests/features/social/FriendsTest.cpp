@@ -5,6 +5,7 @@
 #include "battle/rules/BattleReplayLog.h"
 #include "engine/widgets/Label.h"
 #include "features/social/friends/PlayerList.h"
+#include "features/social/guild/GuildAPI.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "masterdata/quests/BattleMapData.h"

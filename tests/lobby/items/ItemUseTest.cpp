@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/settings/ConfigStringData.h"
+#include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"
 #include "lobby/items/ItemUse.h"
@@ -11,7 +12,6 @@
 #include "model/ClientData.h"
 #include "model/things/HoldingCaps.h"
 #include "model/things/UseItemCache.h"
-#include "net/ServerAPI.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/quantities/UIQualitySelection.h"
 

@@ -4,12 +4,14 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
+#include "features/cards/CardAPI.h"
 #include "features/equipment/consume/ItemConsumerForCard.h"
+#include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "model/things/UseItemCache.h"
 #include "net/UserDataResponse.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 
 // What is shown after a step. It goes by itself, or at a touch.
@@ -66,9 +68,9 @@ Routine ShowResult(ScreenName name, std::string asset) {
 
 RoutineOf<bool> Take(Step step) {
   if (!step.dialogKey.empty() && !co_await Agree(step)) co_return false;
-  const Answer answer = co_await CatchUp::Merged({step.captions, true}, step.send);
+  const Answer answer = co_await Asked::Merged({step.captions, true}, step.send);
   if (answer.isLost && step.screen) step.screen->Close();
-  if (step.redraw && (answer || CatchUp::IsInDoubt(answer))) step.redraw();
+  if (step.redraw && (answer || answer.isInDoubt)) step.redraw();
   if (!answer) co_return false;
   co_await ShowResult({answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset},
                       step.resultAsset);

@@ -8,6 +8,7 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/CardAPI.h"
 #include "features/cards/growth/CharaPotentialPanel.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "features/equipment/consume/ItemConsumerForCardExp.h"
@@ -21,7 +22,7 @@
 #include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UIItem.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
@@ -277,7 +278,7 @@ Routine GrowthPage::ResetCardLevel() {
     co_return;
   }
   const Answer answer =
-      co_await CatchUp::Merged(kReset, Growth::Action("card", "resetLevel", view.card->assetID));
+      co_await Asked::Merged(kReset, Growth::Action("card", "resetLevel", view.card->assetID));
   if (answer.isLost) Profile().Close();
   if (!answer) co_return;
   LobbyMode::instance->Rewards().ShowList(

@@ -11,6 +11,7 @@
 #include "features/expeditions/voyages/UIExpeditionEventCard.h"
 #include "features/quests/memories/Retelling.h"
 #include "features/quests/picker/CardFill.h"
+#include "lobby/LobbyAPI.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"

@@ -6,6 +6,7 @@
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/CardAPI.h"
 #include "features/cards/profile/CardView.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/skills/AttributeKey.h"

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/CardAPI.h"
 #include "features/cards/growth/CharaPotentialPanel.h"
 #include "features/cards/growth/Growth.h"
 #include "features/cards/profile/CharaProfile.h"

@@ -25,6 +25,8 @@
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
 #include "model/battle/BattleResult.h"
+#include "net/BattleAPI.h"
+#include "net/ServerAPI.h"
 #include "ui/framework/cells/UIStuff.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/Dialogs.h"

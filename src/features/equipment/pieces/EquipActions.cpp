@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
+#include "features/cards/CardAPI.h"
 #include "features/equipment/consume/ItemConsumerForEquip.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
@@ -21,7 +22,7 @@
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
 #include "net/UserDataResponse.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 namespace EquipActions {
@@ -272,8 +273,8 @@ Price PriceOf(EquipAction action, const Asset& piece, int fitting) {
 }
 
 RoutineOf<Answer> Do(std::string action, std::string assetID, Json target, Json more) {
-  const Answer answer = co_await AskAndCatchUp(kAction, ServerAPI::DoAction, std::string("equip"),
-                                               action, Json(assetID), target, more);
+  const Answer answer = co_await Ask(kAction, ServerAPI::DoAction, std::string("equip"), action,
+                                     Json(assetID), target, more);
   if (answer && LobbyMode::instance) {
     const ScreenName result{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};
     if (result.IsComplete() && result.Exists()) {
@@ -372,8 +373,8 @@ RoutineOf<Answer> Unbind(std::string assetID, std::string wearerID, int slot) {
 
 RoutineOf<Answer> Sell(std::vector<std::string> assetIDs, std::function<void()> proceedsClosed) {
   const Json sold = Json::Object({{"assetIDs", Json::List(assetIDs.begin(), assetIDs.end())}});
-  const Answer answer = co_await AskAndCatchUp(kSale, ServerAPI::DoAction, std::string("equip"),
-                                               std::string("sell"), Json(""), Json(), sold);
+  const Answer answer = co_await Ask(kSale, ServerAPI::DoAction, std::string("equip"),
+                                     std::string("sell"), Json(""), Json(), sold);
   if (answer && LobbyMode::instance) {
     LobbyMode::instance->Rewards().ShowList({.titleKey = "2_lobby_resultTitle_equipSell",
                                              .lines = RewardsOf(answer),

@@ -14,6 +14,8 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
+#include "features/cards/CardAPI.h"
+#include "features/equipment/EquipmentAPI.h"
 #include "features/equipment/UIEquipAbility.h"
 #include "features/equipment/pieces/UIBuildInfo.h"
 #include "lobby/LobbyMode.h"
@@ -25,7 +27,7 @@
 #include "model/things/AssetLocker.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/lists/TypedList.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/UIPopUpOptions.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/widgets/SwitchGOButton.h"
@@ -147,7 +149,8 @@ Routine UIAssetLockAndSell::Lock(Ref<UIAssetLockAndSell> self, std::shared_ptr<A
   const std::string collection =
       asset->GetAssetType() == SerialDataInfo::Type::CARD ? "Card" : "Asset";
   const std::vector<AssetLocker> lines{{asset->assetID, !asset->isLocked}};
-  if (!co_await Ask(kOneThing, ServerAPI::LockAssets, collection, lines)) co_return;
+  const Answer answer = co_await Ask(kOneThing, ServerAPI::LockAssets, collection, lines);
+  if (!answer && !answer.isInDoubt) co_return;
   if (self && self->asset == asset) self->Setup(asset->assetID, self->sellCB);
   EventNote::EventNote::TriggerEvent(EventName::EquipmentLockChange,
                                      EventNote::EquipmentLockChangeData(asset->assetID));
@@ -158,9 +161,8 @@ Routine UIAssetLockAndSell::Sell(std::shared_ptr<Asset> asset, SellCallback sold
   const std::string type = kind == SerialDataInfo::Type::EQUIPMENT ? "equip"
                            : kind == SerialDataInfo::Type::CARD    ? "card"
                                                                    : "";
-  const Answer answer =
-      co_await AskAndCatchUp(kOneThing, ServerAPI::DoAction, type, std::string("sell"),
-                             Json(asset->assetID), Json(""), Json());
+  const Answer answer = co_await Ask(kOneThing, ServerAPI::DoAction, type, std::string("sell"),
+                                     Json(asset->assetID), Json(""), Json());
   if (answer && sold) sold();
 }
 

@@ -7,6 +7,8 @@
 #include "engine/values/Json.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/CardAPI.h"
+#include "features/equipment/EquipmentAPI.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/gating/Locker.h"
@@ -263,10 +265,10 @@ Routine UIPresetPanel::SaveIntoCard(Preset preset) {
     if (!worn.empty() && Pieces::SlotNumber(key) >= 0) filled.emplace_back(Pieces::SlotNumber(key));
   }
   const Json takenOff = Json::Object({{"slotIDs", filled}});
-  if (!filled.empty() && !co_await Dress(kQuietly, "unbind", cardAssetID, takenOff)) co_return;
-  const bool isDressed = co_await Dress(kBind, "bind", cardAssetID, slots);
-  // Her slots have changed even where only the first request went through.
-  const auto finished = isDressed || !filled.empty() ? setFinishedCallback : nullptr;
+  const bool isFree = filled.empty() || co_await Dress(kQuietly, "unbind", cardAssetID, takenOff);
+  const bool isDressed = isFree && co_await Dress(kBind, "bind", cardAssetID, slots);
+  // Her slots may have changed whatever has failed.
+  const auto finished = setFinishedCallback;
   if (isDressed) Close();
   if (finished) finished();
 }

@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "battle/session/EventAPI.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"

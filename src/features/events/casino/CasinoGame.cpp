@@ -5,14 +5,15 @@
 #include "engine/values/Random.h"
 #include "engine/widgets/Label.h"
 #include "features/events/campaigns/UICampaignInfo.h"
+#include "features/events/casino/CasinoAPI.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
+#include "net/ServerAPI.h"
 #include "ui/display/audio/CVManager.h"
 #include "ui/display/audio/MusicManager.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(CasinoGame);
 REGISTER_COMPONENT(CasinoCloseCallback);
@@ -80,8 +81,7 @@ RoutineOf<bool> CasinoGame::Fetch(Read read) {
 
 RoutineOf<CasinoGame::ResultPtr> CasinoGame::Play(ResultPtr APIData::GetCasinoResult::*game,
                                                   ServerAPI::Bets bets) {
-  const Answer answer =
-      co_await AskAndCatchUp(kQuietly, ServerAPI::GetCasinoResult, displayType, bets);
+  const Answer answer = co_await Ask(kQuietly, ServerAPI::GetCasinoResult, displayType, bets);
   if (!answer) {
     co_await ShowFailure(kAsking.captions, answer);
     co_return nullptr;

@@ -16,9 +16,9 @@
 
 #include "engine/packages/AssetField.h"
 #include "engine/sound/AudioClip.h"
+#include "features/events/casino/CasinoAPI.h"
 #include "model/features/CampaignInfo.h"
 #include "net/CasinoData.h"
-#include "net/ServerAPI.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 class Label;

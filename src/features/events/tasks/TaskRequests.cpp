@@ -4,11 +4,12 @@
 #include <string>
 
 #include "core/texts/Caption.h"
+#include "features/events/tasks/TaskAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "model/battle/BattleResult.h"
 #include "net/BattleReplies.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 
 namespace {
@@ -27,7 +28,7 @@ void ReceiveTaskEnd(const std::string& reply) {
 }
 
 Routine AskAndPresent(Asked::Send send, std::shared_ptr<Outcome> outcome) {
-  *outcome = co_await AskAndCatchUp(kClaim, send);
+  *outcome = co_await Ask(kClaim, send);
   if (*outcome) ReceiveTaskEnd(outcome->text);
 }
 

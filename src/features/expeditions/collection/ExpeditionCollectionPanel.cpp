@@ -9,6 +9,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "features/events/tasks/UITaskGroupViewer.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/collection/CollectionRules.h"
 #include "features/gacha_shop/shop/ShopOpenContext.h"
 #include "lobby/LobbyMode.h"
@@ -22,7 +23,6 @@
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(ExpeditionCollectionUpgradeObject);
 REGISTER_COMPONENT(ExpeditionCollectionPanel);
@@ -184,8 +184,7 @@ Routine ExpeditionCollectionPanel::Confirm() {
   OrderedMap<std::string, ServerAPI::Levels> wanted;
   wanted[to_string(currentExpeditionID)] = plan_.PlannedTargets();
   StartRoutine(PlayGatherEffects(plan_.Rows()));
-  const Answer answer =
-      co_await AskAndCatchUp(kUpgrade, ServerAPI::UpgradeExpeditionCollection, wanted);
+  const Answer answer = co_await Ask(kUpgrade, ServerAPI::UpgradeExpeditionCollection, wanted);
   if (answer.isLost) Close();
   if (answer) Refresh();
 }

@@ -8,6 +8,7 @@
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Button.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/garden/CraftingCells.h"
 #include "features/expeditions/garden/Garden.h"
 #include "masterdata/items/Item.h"
@@ -17,7 +18,7 @@
 #include "ui/display/effects/WidgetSpiritGatherEffect.h"
 #include "ui/framework/cells/UIRecipeCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/UILoading.h"
 
 REGISTER_COMPONENT(FarmingCraftingPanel);
@@ -260,7 +261,7 @@ Routine FarmingCraftingPanel::ClickCraftingConfirm() {
     SpiritGatherEffect->Play();
     co_await Seconds(kGatherSeconds);
   }
-  const Answer answer = co_await AskAndCatchUp(Garden::kAsking, ServerAPI::FarmingCrafting, lines);
+  const Answer answer = co_await Ask(Garden::kAsking, ServerAPI::FarmingCrafting, lines);
   keepScrollPosAfterCrafting = false;
   if (!answer) co_return;
 

@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/garden/FarmingSlot.h"
 #include "features/expeditions/garden/Garden.h"
 #include "lobby/LobbyMode.h"
@@ -15,7 +16,7 @@
 #include "ui/framework/cells/UIRewardRes.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 
 REGISTER_COMPONENT(FarmingItemChoice);
 REGISTER_COMPONENT(FarmingPanel);
@@ -128,16 +129,16 @@ void FarmingPanel::OpenCrafting() { LobbyMode::instance->OpenByConfig("2_lobby_c
 Routine FarmingPanel::Planting(int slotID, int seedID) {
   LogInfo(Format("Planting slotID:{0} seedID:{1}", slotID, seedID));
   HandleServerResponseObject(
-      co_await AskAndCatchUp(Garden::kAsking, ServerAPI::FarmingPlanting, slotID, seedID));
+      co_await Ask(Garden::kAsking, ServerAPI::FarmingPlanting, slotID, seedID));
 }
 
 Routine FarmingPanel::SpeedUp(int slotID, int itemID) {
   HandleServerResponseObject(
-      co_await AskAndCatchUp(Garden::kAsking, ServerAPI::FarmingSpeedUp, slotID, itemID));
+      co_await Ask(Garden::kAsking, ServerAPI::FarmingSpeedUp, slotID, itemID));
 }
 
 Routine FarmingPanel::Receive(std::vector<int> slotIDs) {
-  const Answer answer = co_await AskAndCatchUp(Garden::kAsking, ServerAPI::FarmingReceive, slotIDs);
+  const Answer answer = co_await Ask(Garden::kAsking, ServerAPI::FarmingReceive, slotIDs);
   if (!HandleServerResponseObject(answer)) co_return;
   Object* screen = Garden::OpenResultScreen(answer);
   if (auto* result = screen ? screen->Get<UIRewardRes>() : nullptr) {

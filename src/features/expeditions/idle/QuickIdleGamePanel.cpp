@@ -11,6 +11,7 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "features/expeditions/ExpeditionRewards.h"
+#include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/DefPointData.h"
 #include "masterdata/quests/ExpeditionData.h"

@@ -8,6 +8,7 @@
 #include "engine/values/NumberFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/training/DemonstrationBattle.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -16,7 +17,6 @@
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 
 REGISTER_COMPONENT(TeamTrainingUpgradeObject);
 REGISTER_COMPONENT(TeamTrainingPanel);
@@ -145,8 +145,7 @@ void TeamTrainingPanel::FindItem() { UIPorts::Current().speedAccess(consumeItemI
 Routine TeamTrainingPanel::Confirm() {
   if (plan_.IsEmpty()) co_return;
   PlayGatherEffect();
-  const Answer answer =
-      co_await AskAndCatchUp(kUpgrade, ServerAPI::UpgradeTeamTraining, plan_.AllTargets());
+  const Answer answer = co_await Ask(kUpgrade, ServerAPI::UpgradeTeamTraining, plan_.AllTargets());
   if (answer.isLost) Close();
   if (answer) Refresh();
 }

@@ -13,6 +13,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -22,7 +23,6 @@
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/widgets/UISpriteStitching.h"
 
@@ -197,7 +197,7 @@ Routine YggdrasillPanel::ClickUpgradeConfirm() {
   for (const LampTree::Node& node : willUpgradeNodeInfoList) ids.push_back(node->id);
   SpiritGatherEffect->targetPoint = handlingNode->GetObject();
   SpiritGatherEffect->Play();
-  const Answer answer = co_await AskAndCatchUp(kAsking, ServerAPI::UpgradeYggdrasill, ids);
+  const Answer answer = co_await Ask(kAsking, ServerAPI::UpgradeYggdrasill, ids);
   if (answer.isLost) Close();
   if (!answer) co_return;
   CloseNodeDetail();
@@ -216,7 +216,7 @@ Routine YggdrasillPanel::ClickReset() {
     const std::string again = Caption::Get("2_lobby_yggdrasill_confirmReset");
     if (!co_await Confirm(Caption::Get("uipop_system"), again)) co_return;
   }
-  const Answer answer = co_await AskAndCatchUp(kAsking, ServerAPI::ResetYggdrasill);
+  const Answer answer = co_await Ask(kAsking, ServerAPI::ResetYggdrasill);
   if (answer.isLost) Close();
   if (answer) Refresh();
 }

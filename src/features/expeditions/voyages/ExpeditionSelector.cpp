@@ -12,6 +12,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/voyages/Missions.h"
 #include "features/expeditions/voyages/UIExpeditionMission.h"
 #include "features/quests/picker/CardFill.h"

@@ -9,6 +9,7 @@
 #include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/ExpeditionRewards.h"
 #include "features/expeditions/voyages/ExpeditionSelector.h"
 #include "features/expeditions/voyages/Missions.h"

@@ -8,6 +8,7 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "features/gacha_shop/draw/GachaAPI.h"
 #include "features/gacha_shop/draw/GachaRules.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "lobby/LobbyMode.h"
@@ -19,7 +20,6 @@
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/quantities/UIQualitySelection.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
@@ -149,7 +149,7 @@ Routine MergePanel::Merge(std::shared_ptr<GachaInfo> gacha, int times) {
   order.Add("isReplace", false);
   order.Add("isRetryEnd", false);
   order.Add("gachaIDs", gachaIDs);
-  const Answer answer = co_await AskAndCatchUp(kAsking, ServerAPI::Gacha, order);
+  const Answer answer = co_await Ask(kAsking, ServerAPI::Gacha, order);
   if (answer.isLost) Close();
   if (!answer) co_return;
   LobbyMode& lobby = *LobbyMode::instance;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/scenes/CoRoutineHub.h"
+#include "features/gacha_shop/draw/GachaAPI.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"

@@ -16,6 +16,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "features/gacha_shop/draw/BridgeUI_GachaMode.h"
+#include "features/gacha_shop/draw/GachaAPI.h"
 #include "features/gacha_shop/draw/GachaDetails.h"
 #include "features/gacha_shop/draw/GachaPresentation.h"
 #include "features/gacha_shop/draw/UIGacha.h"
@@ -35,7 +36,7 @@
 #include "ui/display/character/NavigatorController.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 
 REGISTER_COMPONENT(GachaMode);
@@ -250,10 +251,8 @@ Routine GachaMode::Draw(GachaRules::Banner banner, GachaRules::Order order) {
     answer = co_await AskGachaAns(order);
   }
   if (answer.isLost) {
-    CatchUp::LaterAfter(answer);
     co_return LeaveGacha();
   }
-  co_await CatchUp::After(answer);
   ShowBanners();
   if (answer) {
     blockerObj->SetActive(true);

@@ -6,6 +6,7 @@
 #include "core/texts/Caption.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Label.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "model/things/Log_Gacha.h"
 #include "net/LogResult.h"
 #include "ui/framework/cells/UITemplateCard.h"

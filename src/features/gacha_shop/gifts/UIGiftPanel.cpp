@@ -6,6 +6,7 @@
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/gacha_shop/gifts/GiftAPI.h"
 #include "features/gacha_shop/gifts/UIGift.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
@@ -13,7 +14,6 @@
 #include "model/things/Gift.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 REGISTER_COMPONENT(UIGiftPanel);
@@ -89,7 +89,7 @@ void UIGiftPanel::GiftClickShowDetail(UIGift& cell) {
 void UIGiftPanel::GiftClickReceiveCB(UIGift& cell) { StartRoutine(Receive({cell.gift_uuid})); }
 
 Routine UIGiftPanel::Receive(std::vector<std::string> uuids) {
-  const Answer answer = co_await AskAndCatchUp(kReceive, ServerAPI::ReceiveGifts, uuids);
+  const Answer answer = co_await Ask(kReceive, ServerAPI::ReceiveGifts, uuids);
   if (answer.isLost) Close();
   if (!answer) co_return;
   co_await LobbyMode::instance->Rewards().Present(answer, "2_lobby_resultTitle_receiveGifts");

@@ -17,6 +17,7 @@
 #include "features/gacha_shop/packs/CashierPanel.h"
 #include "features/gacha_shop/packs/IAPManager.h"
 #include "features/gacha_shop/shop/Buying.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/SettleScreens.h"

@@ -2,7 +2,8 @@
 
 #include "engine/Singleton.h"
 #include "engine/values/Clock.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
+#include "ui/framework/screens/Ask.h"
 
 namespace {
 constexpr Asking kPay{.captions = {"2_cashier_ui_cashier_result", "2_cashier_ui_cashier_result"},
@@ -17,7 +18,6 @@ Routine Pay(IAP_Param param) {
 
 void IAPCommon::PurchaseSucceed(const IAP_Param& param, const Outcome& response) {
   if (response) return param.Callback_PurchaseCallBack(std::nullopt, response.text);
-  StartRoutine(CatchUp::After(response));
   const std::string message = response.isDropped ? "" : response.Explain(kPay.captions);
   param.Callback_PurchaseCallBack(FailReason{.errorMsg = message}, {});
 }

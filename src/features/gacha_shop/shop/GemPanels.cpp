@@ -8,6 +8,7 @@
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
 #include "net/LogResult.h"

@@ -6,6 +6,7 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
 #include "features/gacha_shop/shop/Buying.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "features/gacha_shop/shop/ShopOpenContext.h"
 #include "features/gacha_shop/shop/ShoppingCart.h"
 #include "features/gacha_shop/shop/UIGoods.h"
@@ -15,7 +16,7 @@
 #include "masterdata/SerialDataInfo.h"
 #include "model/shop/GoodsInfo.h"
 #include "ui/display/effects/WidgetSpiritGatherEffect.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
@@ -57,7 +58,6 @@ Routine UIShopPanel::GoodsQualitySelectionCB(GoodsPtr goods, int quantity) {
 // ---- The end of either way
 
 Routine UIShopPanel::BuyGoodsCB(Answer answer, std::vector<Bought> bought) {
-  co_await CatchUp::After(answer);
   if (answer.isLost) Close();
   if (!answer) co_return;
   for (const auto& [goods, quantity] : bought) {

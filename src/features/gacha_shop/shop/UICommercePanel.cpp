@@ -4,6 +4,7 @@
 
 #include "features/gacha_shop/packs/CashierPanel.h"
 #include "features/gacha_shop/shop/Buying.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "features/gacha_shop/shop/UIShop.h"
 #include "features/gacha_shop/shop/UIShopPanel.h"
 #include "lobby/LobbyMode.h"

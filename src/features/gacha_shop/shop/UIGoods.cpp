@@ -10,6 +10,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "features/gacha_shop/shop/Buying.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "features/gacha_shop/shop/ShoppingCart.h"
 #include "features/gacha_shop/shop/UIGoodsButton.h"
 #include "features/gacha_shop/shop/UIShopChangeQuantity.h"
@@ -20,7 +21,7 @@
 #include "ui/framework/Ports.h"
 #include "ui/framework/cells/UIStuff.h"
 #include "ui/framework/cells/UITemplateCard.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 
 REGISTER_COMPONENT(UIGoods);
@@ -216,8 +217,7 @@ Routine UIGoodsButton::ClickGoodsCB() {
   if (!goodsData) co_return;
   const int quantity = co_await Buying::AskQuantity(goodsData, nullptr);
   if (quantity < 1) co_return;
-  const Answer answer =
-      co_await AskAndCatchUp(Buying::kBuy, ServerAPI::BuyGoods, shopID, goodsID, quantity);
+  const Answer answer = co_await Ask(Buying::kBuy, ServerAPI::BuyGoods, shopID, goodsID, quantity);
   if (!answer) co_return;
   LobbyMode::instance->Rewards().ShowList({Buying::kResultTitle, RewardsOf(answer)});
   if (co_await Ask(Buying::kList, ServerAPI::GetShopList)) InitializeButton();

@@ -12,6 +12,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "features/gacha_shop/shop/Buying.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
 #include "features/gacha_shop/shop/ShoppingCart.h"
 #include "features/gacha_shop/shop/UIGoods.h"
 #include "features/gacha_shop/shop/UIShop.h"

@@ -6,6 +6,7 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
+#include "features/quests/QuestAPI.h"
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/preparation/QuestPrepareUIForNormal.h"
 #include "features/quests/selection/QuestSelector.h"
@@ -22,7 +23,6 @@
 #include "model/battle/Team.h"
 #include "net/BattleReplies.h"
 #include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/CatchUp.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 namespace QuestEntry {
@@ -83,12 +83,11 @@ bool IsUsedUp(const MopupInfomation& order) {
 
 Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action done) {
   const int teamID = ClientData::instance().GetTeamStatus(teamType);
-  const Answer answer =
-      co_await AskAndCatchUp(kSweep, ServerAPI::MopUpBattle, orders, teamType, teamID);
+  const Answer answer = co_await Ask(kSweep, ServerAPI::MopUpBattle, orders, teamType, teamID);
   if (answer.isDropped || !LobbyMode::instance) co_return;
   if (!answer) {
     co_await ShowFailure(kSweep.captions, answer);
-    if (CatchUp::IsInDoubt(answer)) Run(done);
+    if (answer.isInDoubt) Run(done);
     co_return;
   }
   // Before the settlement opens, which would go with it.

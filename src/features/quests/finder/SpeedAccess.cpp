@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
+#include "features/gacha_shop/draw/GachaAPI.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"

@@ -13,6 +13,7 @@
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "features/quests/QuestAPI.h"
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/map/QuestNodes.h"
 #include "features/quests/selection/QuestChoice.h"

@@ -10,6 +10,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "features/cards/profile/CharaProfile.h"
+#include "features/quests/QuestAPI.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "features/quests/picker/CardFill.h"
 #include "features/quests/team/UITeamForNormal.h"

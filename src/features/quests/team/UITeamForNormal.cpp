@@ -19,8 +19,10 @@
 #include "masterdata/quests/BattleMapInformation.h"
 #include "model/ClientData.h"
 #include "model/battle/Team.h"
+#include "net/AccountAPI.h"
 #include "net/BattleReplies.h"
 #include "net/CollectionName.h"
+#include "net/ServerAPI.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/screens/Ask.h"
 

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "battle/session/EventAPI.h"
 #include "core/texts/Caption.h"
 #include "engine/values/Clock.h"
 #include "engine/values/TextFormat.h"

@@ -10,6 +10,7 @@
 #include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Anchor.h"
+#include "features/social/SocialAPI.h"
 #include "features/social/profile/ProfilePersonal.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/Ports.h"

@@ -3,6 +3,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "features/social/SocialAPI.h"
 #include "ui/framework/screens/Questions.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 

@@ -7,6 +7,7 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Optional.h"
 #include "features/social/friends/PlayerList.h"
+#include "features/social/guild/GuildAPI.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/social/PlayerData.h"

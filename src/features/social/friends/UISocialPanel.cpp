@@ -7,6 +7,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/social/SocialAPI.h"
 #include "features/social/chat/UIChatPanel.h"
 #include "features/social/friends/PlayerList.h"
 #include "features/social/friends/PlayerRequests.h"

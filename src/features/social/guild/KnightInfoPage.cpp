@@ -9,6 +9,7 @@
 #include "engine/widgets/ProgressBar.h"
 #include "features/events/campaigns/CampaignRankings.h"
 #include "features/social/chat/UIChatPanel.h"
+#include "features/social/guild/GuildAPI.h"
 #include "features/social/guild/GuildRules.h"
 #include "features/social/guild/RecruitmentForm.h"
 #include "features/social/guild/UIKnightCard.h"
@@ -17,7 +18,7 @@
 #include "masterdata/account/KnightJobData.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/widgets/TypedByPlayer.h"
@@ -134,8 +135,7 @@ void KnightInfoPage::Info_EditCancel() {
 Routine KnightInfoPage::DonateKnight() {
   const auto question = GuildRules::DonationQuestion();
   if (!question || !co_await Confirm(Caption::Get(kDonation), *question)) co_return;
-  const Answer answer =
-      co_await AskAndCatchUp(FailureCaptions{.title = kDonation}, ServerAPI::DonateKnight);
+  const Answer answer = co_await Ask(FailureCaptions{.title = kDonation}, ServerAPI::DonateKnight);
   if (answer.IsUnanswered()) {
     const Answer guild = co_await Ask(UIKnightInfo::kGuildCaptions, ServerAPI::GetMyKnightInfo);
     co_return Screen().GetMyKnightInfoCB(guild);

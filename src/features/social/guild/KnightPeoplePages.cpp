@@ -9,6 +9,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "features/social/friends/PlayerRequests.h"
+#include "features/social/guild/GuildAPI.h"
 #include "features/social/guild/GuildRules.h"
 #include "masterdata/account/KnightJobData.h"
 #include "model/ClientData.h"

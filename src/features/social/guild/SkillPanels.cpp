@@ -12,6 +12,7 @@
 #include "engine/widgets/Optional.h"
 #include "features/cards/growth/Growth.h"
 #include "features/cards/profile/CardView.h"
+#include "features/social/guild/GuildAPI.h"
 #include "features/social/guild/GuildRules.h"
 #include "masterdata/equipment/RefineData.h"
 #include "masterdata/items/ItemData.h"

@@ -9,6 +9,7 @@
 #include "core/texts/Caption.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
+#include "features/social/guild/GuildAPI.h"
 #include "features/social/guild/GuildRules.h"
 #include "features/social/guild/RecruitmentForm.h"
 #include "features/social/guild/UIKnightCard.h"
@@ -17,7 +18,7 @@
 #include "model/account/UserInfo.h"
 #include "ui/framework/bound/ConditionUI.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/screens/CatchUp.h"
+#include "ui/framework/screens/Ask.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/Questions.h"
 #include "ui/framework/screens/UIViewFlow.h"
@@ -233,9 +234,9 @@ Routine UIKnightFree::CreateKnightSetInputRecruitmentMsgUI() {
 void UIKnightFree::CreateKnightCancel() { SetShown(create_uiRoot, false); }
 
 Routine UIKnightFree::CreateKnightOk() {
-  const Answer answer = co_await AskAndCatchUp(kCreate, ServerAPI::CreateKnight, knightInfo.name,
-                                               create_uiRoot->Value(), create_flag->GetFlag(),
-                                               knightInfo.bulletinBoard);
+  const Answer answer =
+      co_await Ask(kCreate, ServerAPI::CreateKnight, knightInfo.name, create_uiRoot->Value(),
+                   create_flag->GetFlag(), knightInfo.bulletinBoard);
   co_await JoinKnightSuccessCB(answer, "2_lobby_knight_CreateKnightSuccess");
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "engine/widgets/Optional.h"
+#include "features/social/guild/GuildAPI.h"
 #include "features/social/guild/GuildRules.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "lobby/points/UIRecoverPointButton.h"

@@ -8,6 +8,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "features/events/campaigns/EventEntry.h"
+#include "features/social/SocialAPI.h"
 #include "features/social/rankings/RankRows.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/BattleMapData.h"

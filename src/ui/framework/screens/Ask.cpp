@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/loop/Called.h"
 #include "net/Ports.h"
+#include "net/ServerAPI.h"
 #include "net/UserDataResponse.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UILoading.h"
@@ -17,11 +18,13 @@ std::string CaptionOrNothing(std::string_view id) {
   return id.empty() ? std::string() : Caption::Get(std::string(id));
 }
 
-void Conclude(Outcome& outcome, int errorCode, std::string errorRes = {}) {
+void Conclude(Outcome& outcome, const ServerResponseObject& response, int errorCode,
+              std::string errorRes = {}) {
   outcome.isDropped = false;
   outcome.errorCode = errorCode;
   outcome.errorRes = std::move(errorRes);
   outcome.isLost = outcome.IsUnanswered() || errorCode == Error::BACK_LOBBY;
+  outcome.isInDoubt = ServerAPI::NoteDoubt(response, errorCode);
 }
 
 // `take` concludes the outcome. It runs whether or not anybody still waits.
@@ -41,21 +44,22 @@ Routine Carry(Asking asking, Asked::Send send, std::shared_ptr<Outcome> outcome,
     });
   }
   if (asking.showsFailure) co_await ShowFailure(asking.captions, *outcome);
+  if (outcome->isInDoubt && asking.covers) co_await FetchAnew();
 }
 
 void TakeRecord(const ServerResponseObject& response, const Asked::Read& read, Outcome& outcome) {
-  if (response.HasNoReply()) return Conclude(outcome, Error::CONNECT);
-  if (response.Result.empty()) return Conclude(outcome, Error::RESULT_EMPTY);
+  if (response.HasNoReply()) return Conclude(outcome, response, Error::CONNECT);
+  if (response.Result.empty()) return Conclude(outcome, response, Error::RESULT_EMPTY);
   std::string problems;
   const APIData::Response* head = read(response.Result, &problems);
-  if (!head && problems.empty()) return Conclude(outcome, Error::RESULT_NULL);
+  if (!head && problems.empty()) return Conclude(outcome, response, Error::RESULT_NULL);
   if (!head) {
     LogError("A reply of " + std::to_string(response.Result.size()) +
              " bytes cannot be read: " + problems);
-    return Conclude(outcome, Error::RESULT_UNREADABLE);
+    return Conclude(outcome, response, Error::RESULT_UNREADABLE);
   }
   std::string words = LanguageLoader::ProcessString(head->result);
-  if (!head->reLogin) return Conclude(outcome, head->errorCode, std::move(words));
+  if (!head->reLogin) return Conclude(outcome, response, head->errorCode, std::move(words));
   UIPopUp_::Open(Caption::Get("uipop_system"), words,
                  [] { NetPorts::Current().switchScene(GoScene::Title); });
 }
@@ -91,12 +95,19 @@ Routine ShowFailure(FailureCaptions captions, Outcome outcome) {
   co_await Inform(CaptionOrNothing(captions.title), outcome.Explain(captions));
 }
 
+Routine FetchAnew() {
+  const auto cover = UILoading::Cover();
+  co_await Called([](std::function<void()> done) {
+    ServerAPI::GetUserData({}, {.needRetryWhenFailed = true}, std::move(done));
+  });
+}
+
 RoutineOf<Answer> Asked::Merged(Asking asking, Send send) {
   const auto answer = std::make_shared<Answer>();
   const auto merge = [answer, followsUp = asking.followsUp](ServerResponseObject& response) {
     ServerAPI::ProcessUpdateUserData(
         response, followsUp, [&](bool, int errorCode, const std::string& errorRes, auto reply) {
-          Conclude(*answer, errorCode, errorRes);
+          Conclude(*answer, response, errorCode, errorRes);
           answer->reply = std::move(reply);
         });
   };

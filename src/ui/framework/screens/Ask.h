@@ -11,7 +11,11 @@
 // ended meanwhile. It shows a failure and goes on when the player has read it. It ends exactly
 // once, whatever happens to the request.
 //
-// Any line of net/ServerAPI.h can be asked, or anything else whose last argument is the callback.
+// When the answer is lost, the server may have carried the request out all the same, unless it is a
+// Query (net/Request.h). So the account is fetched anew before the routine goes on, and players see
+// what they have before they try again.
+//
+// Any line of a catalogue can be asked, or anything else whose last argument is the callback.
 // A reply that is no part of the account comes with its own record:
 //
 //   const auto entry = co_await AskFor<APIData::EnterBattleResult>(kEnter, ServerAPI::EnterBattle);
@@ -28,7 +32,11 @@
 #include "engine/values/Fields.h"
 #include "masterdata/items/Stuff.h"
 #include "net/APIData.h"
-#include "net/ServerAPI.h"
+#include "net/Request.h"
+
+namespace APIData {
+struct UserDataResponse;
+}
 
 // Ids of captions; an empty one says nothing.
 struct FailureCaptions {
@@ -53,6 +61,8 @@ struct Outcome {
   std::string errorRes;
   // No answer came, or the server wants the player back in the lobby. Most screens close then.
   bool isLost = false;
+  // Nobody knows whether the server has carried it out; the account has been fetched anew since.
+  bool isInDoubt = false;
   // There is nothing to show: the request gave way to another one, or the player is being sent to
   // another scene.
   bool isDropped = false;
@@ -77,7 +87,7 @@ struct Asking {
   FailureCaptions captions;
   // The lobby then shows what is new: a level gained, a feature that has opened.
   bool followsUp = false;
-  // Off for what goes on in the background.
+  // Off for what goes on in the background, which leaves an account in doubt to the next refresh.
   bool covers = true;
   // Off where the caller looks at the failure first; ShowFailure does the usual.
   bool showsFailure = true;
@@ -85,6 +95,9 @@ struct Asking {
 
 // Ends when the player has read it; at once after a success and for a request that was dropped.
 Routine ShowFailure(FailureCaptions captions, Outcome outcome);
+// What Ask does about an account in doubt, for callers who find only later that a reply says
+// nothing.
+Routine FetchAnew();
 
 // ---------------------------------------------------------------------------------------------
 

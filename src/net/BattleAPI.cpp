@@ -1,4 +1,5 @@
-// Requests that speak of the battle in BattleDataCache.
+#include "net/BattleAPI.h"
+
 #include <optional>
 
 #include "battle/rules/BattleReplayLog.h"
@@ -76,12 +77,6 @@ RequestParameters TakeReport() {
   report.Add("token", last.token);
   return report;
 }
-
-struct MopupInfomationPassData {
-  int areaID = 0, questID = 0;
-  int counter = 0;
-  FIELDS(MopupInfomationPassData, void, areaID, questID, counter)
-};
 }  // namespace
 
 bool EnterBattle(callback_sro cb) {
@@ -95,7 +90,8 @@ bool EnterBattle(callback_sro cb) {
 }
 
 bool ExitBattle(callback_sro cb) {
-  constexpr RequestKind kKind{.endpoint = "ExitBattle", .lock = kBusy, .tell = Tell::Always};
+  constexpr RequestKind kKind{
+      .endpoint = "ExitBattle", .lock = kBusy, .tell = Tell::Always, .leavesDoubt = false};
   if (IsDoingAPI()) return false;
   RequestParameters report = TakeReport();
   Cache::lastType = Cache::type();
@@ -111,18 +107,6 @@ bool ExitBattle(callback_sro cb) {
     if (isAnswered) LastReport().token = 0;
     if (cb) cb(response);
   });
-}
-
-bool MopUpBattle(const std::vector<MopupInfomation>& list, const std::string& type, int teamID,
-                 callback_sro cb) {
-  constexpr Request<std::vector<MopupInfomationPassData>, std::string, int> kRequest{
-      "MopUpBattle", {"mopupInfo", "type", "teamID"}, kBusy};
-  std::vector<MopupInfomationPassData> orders;
-  for (const MopupInfomation& order : list) {
-    if (!order.questInfo) continue;
-    orders.push_back({order.questInfo->areaID, order.questInfo->questID, order.counter});
-  }
-  return kRequest(orders, type, teamID, std::move(cb));
 }
 
 }  // namespace ServerAPI

@@ -2,7 +2,18 @@
 // the answers on their way.
 #include "battle/rules/BattleDataCache.h"
 #include "battle/rules/BattleReplayLog.h"
+#include "battle/session/EventAPI.h"
 #include "engine/loop/Time.h"
+#include "features/cards/CardAPI.h"
+#include "features/equipment/EquipmentAPI.h"
+#include "features/events/casino/CasinoAPI.h"
+#include "features/events/tasks/TaskAPI.h"
+#include "features/expeditions/ExpeditionAPI.h"
+#include "features/gacha_shop/draw/GachaAPI.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
+#include "features/social/SocialAPI.h"
+#include "features/social/guild/GuildAPI.h"
+#include "lobby/LobbyAPI.h"
 #include "localserver/Account.h"
 #include "localserver/ServerTime.h"
 #include "masterdata/cards/Card.h"
@@ -13,8 +24,10 @@
 #include "model/social/ChatLog.h"
 #include "model/things/Preset.h"
 #include "model/things/UseItemCache.h"
+#include "net/BattleAPI.h"
 #include "net/BattleReplies.h"
 #include "net/NetTest.h"
+#include "net/ServerAPI.h"
 
 namespace {
 namespace API = ServerAPI;

@@ -1,11 +1,26 @@
-// Every function of the game server, called by the client as its screens do.
+// Every function of the game server, called by the client as its screens do. A request that is new
+// gets a line here; where its reply has a record of its own, that gets one too.
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "battle/rules/BattleDataCache.h"
+#include "battle/session/EventAPI.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/device/Device.h"
 #include "engine/packages/BuiltInContent.h"
+#include "features/cards/CardAPI.h"
+#include "features/equipment/EquipmentAPI.h"
+#include "features/events/casino/CasinoAPI.h"
+#include "features/events/tasks/TaskAPI.h"
+#include "features/expeditions/ExpeditionAPI.h"
+#include "features/gacha_shop/draw/GachaAPI.h"
+#include "features/gacha_shop/gifts/GiftAPI.h"
+#include "features/gacha_shop/shop/ShopAPI.h"
+#include "features/quests/QuestAPI.h"
+#include "features/social/SocialAPI.h"
+#include "features/social/guild/GuildAPI.h"
+#include "lobby/LobbyAPI.h"
 #include "localserver/Account.h"
 #include "localserver/Handler.h"
 #include "localserver/ServerTime.h"
@@ -17,9 +32,21 @@
 #include "model/battle/Team.h"
 #include "model/social/Castle.h"
 #include "model/things/AssetLocker.h"
+#include "model/things/Log_Gacha.h"
 #include "model/things/Preset.h"
 #include "model/things/UseItemCache.h"
+#include "net/AccountAPI.h"
+#include "net/BattleAPI.h"
+#include "net/BattleReplies.h"
+#include "net/CasinoData.h"
+#include "net/ExpeditionReplies.h"
+#include "net/LogResult.h"
+#include "net/LoginResult.h"
 #include "net/NetTest.h"
+#include "net/ServerAPI.h"
+#include "net/SignInAPI.h"
+#include "net/UserDataResponse.h"
+#include "settings/SettingsAPI.h"
 
 namespace {
 namespace API = ServerAPI;
@@ -48,16 +75,36 @@ class RichCaptain : public NetTest {
       }
     });
   }
+
+  // What replies tell only when it has changed.
+  std::string Belongings() {
+    Json belongings = Json::Object();
+    server->ChangeAccount("U1", [&](Account& captain) {
+      for (const char* member : {"userdata", "item", "itemAsset", "card", "asset", "qualify",
+                                 "team", "preset", "playLogs", "flags", "benefit", "giftList"}) {
+        belongings.Set(member, captain[member]);
+      }
+    });
+    return belongings.WritePretty();
+  }
 };
 
 struct Step {
   const char* endpoint;
   std::function<void(callback_sro cb)> call;
+  bool onlyReads = false;
 };
+
+template <typename... Arguments>
+constexpr bool IsQuery(const API::Query<Arguments...>&) {
+  return true;
+}
+constexpr bool IsQuery(const auto&) { return false; }
 
 template <const auto& kRequest, typename... Arguments>
 Step Asking(Arguments... arguments) {
-  return {kRequest.Kind().endpoint, [=](callback_sro cb) { kRequest(arguments..., cb); }};
+  return {kRequest.Kind().endpoint, [=](callback_sro cb) { kRequest(arguments..., cb); },
+          IsQuery(kRequest)};
 }
 
 Step Do(const char* type, const char* action, Json assetID, Json target = {}, Json json = {}) {
@@ -70,6 +117,76 @@ void Succeed(const callback_sro& cb, std::string reply = "{}") {
   response.IsFailed = false;
   response.Result = std::move(reply);
   cb(response);
+}
+
+// ---- What the client makes of a reply.
+
+template <typename Record>
+Json ReadAs(const std::string& reply) {
+  Record record;
+  ReadJson(reply, record);
+  return Json::Parse(WriteJson(record));
+}
+
+// The records of replies that tell more than the account's own.
+const std::map<std::string_view, Json (*)(const std::string& reply)> kRecords = {
+    {"GetClientInfo", ReadAs<APIData::ClientInfo>},
+    {"Login", ReadAs<APIData::LoginResult>},
+    {"CreateAvatar", ReadAs<APIData::LoginResult>},
+    {"SDKFailedWarning", ReadAs<APIData::SDKFailedWarningResult>},
+    {"GetTransferID", ReadAs<APIData::GetTraansferResult>},
+    {"SetTransferPassword", ReadAs<APIData::UseTransferResult>},
+    {"UseTransferID", ReadAs<APIData::UseTransferResult>},
+    {"CheckCaptcha", ReadAs<APIData::CaptchaResult>},
+    {"GetWebviewContent", ReadAs<APIData::WebviewContentResult>},
+    {"GetAnnouncement", ReadAs<APIData::WebviewContentResult>},
+    {"GetAreaListAndProgress", ReadAs<APIData::AreaListAndProgress>},
+    {"UpdateTeam", ReadAs<APIData::UpdateTeamResult>},
+    {"EnterBattle", ReadAs<APIData::EnterBattleResult>},
+    {"ExitBattle", ReadAs<APIData::ExitBattleResult>},
+    {"MopUpBattle", ReadAs<APIData::ExitBattleResult>},
+    {"EnterPVP", ReadAs<APIData::OverwriteMapResult>},
+    {"EnterPVE", ReadAs<APIData::OverwriteMapResult>},
+    {"ReceiveTaskGift", ReadAs<APIData::EnterBattleResult>},
+    {"RetrieveTaskGift", ReadAs<APIData::EnterBattleResult>},
+    {"GetExpedition", ReadAs<APIData::GetExpeditionResult>},
+    {"StartExpedition", ReadAs<APIData::StartExpeditionResult>},
+    {"SettleExpedition", ReadAs<APIData::StartExpeditionResult>},
+    {"RecoverPoint", ReadAs<APIData::StartExpeditionResult>},
+    {"FarmingCrafting", ReadAs<APIData::FarmingCraftingResult>},
+    {"FarmingCraftingLog", ReadAs<APIData::LogResult<FarmingCraftingLog>>},
+    {"Gacha", ReadAs<APIData::GachaResult>},
+    {"QueryLog", ReadAs<APIData::LogResult<Log_Gacha>>},
+    {"CashierForNotRealMoney", ReadAs<APIData::ExitBattleResult>},
+    {"GetCasinoData", ReadAs<APIData::GetCasinoData_dice>},
+    {"GetCasinoResult", ReadAs<APIData::GetCasinoResult>},
+};
+
+// Adds the members for which the record has no place, each with its way from the top. What begins
+// with an underscore is the server's own.
+void FindUnread(const Json& told, const Json& read, const std::string& way,
+                std::set<std::string>& unread) {
+  for (size_t i = 0; i < told.Items().size(); ++i) {
+    FindUnread(told.At(i), read.At(i), way, unread);
+  }
+  for (const auto& [key, value] : told.Entries()) {
+    if (key.starts_with('_')) continue;
+    const Json* place = read.Find(key);
+    place ? FindUnread(value, *place, way + "." + key, unread)
+          : void(unread.insert(way + "." + key));
+  }
+}
+
+std::set<std::string> FindUnread(const char* endpoint, const std::string& reply) {
+  Json read = ReadAs<APIData::UserDataResponse>(reply);
+  const auto record = kRecords.find(endpoint);
+  if (record != kRecords.end()) {
+    const Json more = record->second(reply);
+    for (const auto& [key, value] : more.Entries()) read.Set(key, value);
+  }
+  std::set<std::string> unread;
+  FindUnread(Json::Parse(reply), read, endpoint, unread);
+  return unread;
 }
 
 void PrepareQuest() {
@@ -289,11 +406,15 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
                                  "SaveProblemReplay"};
   for (const Step& step : steps) {
     SCOPED_TRACE(step.endpoint);
+    const std::string before = step.onlyReads ? Belongings() : "";
     ServerResponseObject response = Ask(step.call);
+    // A Query does not change what its lost answer would then keep from the player.
+    if (step.onlyReads) EXPECT_EQ(Belongings(), before);
     ASSERT_FALSE(response.HasNoReply()) << response.Result << " " << log.back();
     EXPECT_GE(Json::Parse(response.Result)["errorCode"].ToInt(), 0) << response.Result;
     EXPECT_GT(Asked(step.endpoint), 0);
     asked.insert(step.endpoint);
+    EXPECT_EQ(FindUnread(step.endpoint, response.Result), std::set<std::string>());
     // The account takes it in. Only "UpdateTeam" tells something else under a member's name.
     if (std::string_view(step.endpoint) == "UpdateTeam") continue;
     API::ProcessUpdateUserData(response, false, [&](bool isFailed, int code, auto&, auto&) {

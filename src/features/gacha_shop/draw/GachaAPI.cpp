@@ -1,8 +1,16 @@
-// Gachas that an item opens are kept apart from those of the gacha screen.
+#include "features/gacha_shop/draw/GachaAPI.h"
+
 #include "engine/Log.h"
 #include "model/ClientData.h"
 #include "net/ServerAPI.h"
 #include "net/UserDataResponse.h"
+
+bool ServerAPI::Gacha(RequestParameters param, callback_sro cb) {
+  constexpr RequestKind kKind{.endpoint = "Gacha", .lock = kBusy};
+  return Send(kKind, std::move(param), std::move(cb));
+}
+
+// ---- Gachas that an item opens are kept apart from those of the gacha screen.
 
 namespace {
 // A gacha that the reply names loses its old lines; others keep theirs.
@@ -39,7 +47,7 @@ bool TakeGachas(const std::string& json) {
 }  // namespace
 
 bool ServerAPI::GetGachaBoxList(callback_gacha cb, const Numbers& gachaIDs) {
-  constexpr Request<Numbers> kRequest{"GetGachaBoxList", {{"gachaIDs", Unless{"[]"}}}};
+  constexpr Query<Numbers> kRequest{"GetGachaBoxList", {{"gachaIDs", Unless{"[]"}}}};
   return kRequest(gachaIDs, [cb = std::move(cb)](ServerResponseObject& response) {
     ProcessResponse(response, [&](bool isSuccess, const std::string& json) {
       bool isTaken = isSuccess && TakeGachas(json);

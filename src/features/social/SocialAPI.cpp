@@ -1,0 +1,13 @@
+#include "features/social/SocialAPI.h"
+
+#include "model/ClientData.h"
+
+bool ServerAPI::UpdateChat(ChatType type, ChatTag tag, const std::string& uid,
+                           const std::string& msg, callback_sro cb) {
+  constexpr Request<int, std::string, std::string, std::string, std::string> kRequest{
+      "UpdateChat", {"talkID", "chatType", "target", "msg", "tag"}};
+  // What was said comes with the next update.
+  return kRequest.WithoutDoubt()(ClientData::instance().talkID.Get(GetTalkIDKey(type, uid)),
+                                 std::string(NameOf(type)), uid, msg, std::string(NameOf(tag)),
+                                 std::move(cb));
+}
