@@ -3,9 +3,11 @@
 #include "core/scenes/EventNote.h"
 #include "engine/loop/Routine.h"
 #include "masterdata/cards/CardData.h"
+#include "masterdata/cards/CharBaseData.h"
 #include "masterdata/cards/GetStatusInput.h"
 #include "masterdata/items/Item.h"
 #include "masterdata/items/ItemData.h"
+#include "masterdata/skills/Strength.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 
@@ -25,12 +27,12 @@ ItemList GetAbilityItems(ItemList items) {
 
 int GetBp(const Card& card, const ItemList& items) {
   auto info = CardData::GetInstance().Find(card.id);
-  if (!info) return 0;
+  // The list of cards does not show the characters themselves either.
+  if (!info || CharBaseData::GetInstance().IsBaseChar(card.id)) return 0;
   GetStatusInput input(card, false, ClientData::instance().myProfile.get());
   input.items = &items;
   input.isShowIsntEquip = true;
-  auto status = AbilityStatus::ParseToInt(info->GetStatus_all(input));
-  return AbilityStatus::GetBP_Int(AbilityStatus::ParseForView(status));
+  return StrengthOf(info->GetStatus_all(input));
 }
 
 Routine SumCardBp(CardList cards, ItemList items) {

@@ -5,6 +5,7 @@
 #include "core/settings/ConfigDoubleData.h"
 #include "engine/Singleton.h"
 #include "masterdata/skills/AbilityStatus.h"
+#include "masterdata/skills/Strength.h"
 
 namespace {
 
@@ -35,6 +36,7 @@ TEST(AbilityStatus, WeighsBattlePower) {
     EXPECT_EQ(AbilityStatus::GetBP_Double(test.status), test.power) << WriteJson(test.status);
   }
   EXPECT_EQ(AbilityStatus::GetBP_Int({.hp = 1000, .criDamageRate = 0.5}), 130);
+  EXPECT_EQ(StrengthOf({.hp = 999.6, .criDamageRate = 0.5}), 10030);
 }
 
 TEST(AbilityStatus, MergesRoundedSides) {

@@ -10,6 +10,7 @@
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/GetStatusInput.h"
 #include "masterdata/items/ItemData.h"
+#include "masterdata/skills/Strength.h"
 
 namespace {
 AbilityStatus::ForDouble FullStatus(const CardInformation& info, const Card& card) {
@@ -38,7 +39,7 @@ struct SortValue {
 constexpr SortValue kSortValues[] = {
     {"BP", true,
      [](const CardInformation& info, const Card& card) {
-       return AbilityStatus::GetBP_Double(FullStatus(info, card));
+       return StrengthOf(FullStatus(info, card));
      }},
     {"ROLE", true, [](const CardInformation& info, const Card&) { return 2 - info.role; }},
     {"KIZUNA", true,

@@ -17,6 +17,7 @@
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/equipment/VariedStat.h"
 #include "masterdata/skills/AttributeKey.h"
+#include "masterdata/skills/Strength.h"
 
 REGISTER_TABLE(EquipmentData, "Equipment.json");
 
@@ -28,8 +29,8 @@ using Info = EquipmentInformation;
 
 // What each enhancement adds to a rate.
 constexpr struct {
-  double ForDouble::*rate;
-  double Info::*perLevel;
+  double ForDouble::* rate;
+  double Info::* perLevel;
 } kRateGrowth[] = {
     {&ForDouble::criRate, &Info::criRateEnhanceBonusRate},
     {&ForDouble::criRateReduce, &Info::criRateReduceEnhanceBonusRate},
@@ -135,7 +136,7 @@ std::optional<double> EquipmentInformation::SortedStat(std::string_view sortType
     AddPiece(asset, *this, status);
     return status;
   };
-  if (sortType == "BP") return AbilityStatus::GetBP_Double(total());
+  if (sortType == "BP") return StrengthOf(total());
   const AbilityStatus::Stat* stat = AbilityStatus::FindStat(sortType);
   if (!stat) return {};
   double value = total().*stat->real;

@@ -1,10 +1,12 @@
 // The card list, the collection, the heroines and the wardrobe.
 #include <gtest/gtest.h>
 
+#include "engine/values/TextFormat.h"
 #include "features/cards/collection/CharaProfileLibrary.h"
 #include "features/cards/list/UICardPanel.h"
 #include "features/cards/profile/UICardCG.h"
 #include "lobby/LobbyMode.h"
+#include "masterdata/cards/CharBaseData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
@@ -47,6 +49,30 @@ TEST(CardList, ShowsTheTouchedCardAndLeadsToHerWardrobe) {
   player.Press({"The Hatch"});
   player.Picture("cards_memory");
   EXPECT_TRUE(player.Sees("profile_level"));
+}
+
+TEST(CardList, HerStrengthIsTheSameNumberEverywhere) {
+  Collector player;
+  player.Press({"lobby_cards", "list_sort", "sort_BP", "sort_ok", "Wenna"});
+  player.Wait(1);
+  const std::string strength = player.Read("glance/worth/stats/power");
+  player.Press({"cards_open"});
+  player.Wait(1);
+  EXPECT_EQ(player.Read("board/power"), strength);
+  player.Press({"home", "lobby_team", "team_all", "picker_clear", "Wenna", "picker_ok"});
+  player.Press({"team_memory0", "picker_remove"});
+  player.Wait(1);
+  EXPECT_EQ(player.Read("sums/power"), strength);
+
+  // By it the list is sorted, and the account's is the sum of all.
+  int all = 0;
+  for (const auto& card : ClientData::instance().myCards) {
+    double hers = 0;
+    CardView::Mine(card->assetID).cardInfo->GetSortUID("BP", 0, *card, hers);
+    if (card->id == kWenna) EXPECT_EQ(Format("{0:N0}", hers), strength);
+    if (!CharBaseData::GetInstance().IsBaseChar(card->id)) all += static_cast<int>(hers);
+  }
+  EXPECT_EQ(ClientData::instance().localTotalCardBp, all);
 }
 
 TEST(CardList, IsNarrowedByTabAndFilterAndLeadsToTheSweep) {

@@ -25,6 +25,7 @@
 #include "lobby/LobbyStories.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/skills/SkillData.h"
+#include "masterdata/skills/Strength.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "ui/display/artwork/CharacterCardCG.h"
@@ -219,11 +220,12 @@ void AbilityPage::ShowKind() {
 void AbilityPage::UpdateAbilityUI() {
   const CardInformation& info = *View().cardInfo;
   GetStatusInput input = View().StatusInput();
+  // The panels may leave something out; her strength is the same everywhere.
+  if (BPNum) BPNum->Setup(StrengthOf(info.GetStatus_all(input)));
   input.isShowIsntEquip = isShowIsntEquipAbility;
   const auto total = ForView(info.GetStatus_all(input)), base = ForView(info.GetStatus_base(input));
   const auto worn = ForView(info.GetStatus_equips(input));
   const auto other = ForView(info.GetStatus_other(input));
-  if (BPNum) BPNum->Setup(AbilityStatus::GetBP_Int(total));
   if (ability_total) ability_total->SetSource(WriteJson(total));
   if (ability_base) ability_base->SetSource(WriteJson(base));
   SetSwitch(switchEquipAbility, isShowIsntEquipAbility);

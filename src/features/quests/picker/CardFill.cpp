@@ -6,6 +6,7 @@
 #include "engine/Singleton.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/cards/GetStatusInput.h"
+#include "masterdata/skills/Strength.h"
 #include "model/ClientData.h"
 #include "ui/framework/cells/UICard.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -35,7 +36,7 @@ struct Keyed {
 };
 
 Keyed KeyOf(const CardPtr& card, const std::string& sortType, int index) {
-  if (sortType == "BP") return {double(AbilityStatus::GetBP_Double(FullStatus(card))), {}, index};
+  if (sortType == "BP") return {double(StrengthOf(FullStatus(card))), {}, index};
   if (const auto* stat = AbilityStatus::FindStat(sortType)) {
     return {FullStatus(card).*stat->real, {}, index};
   }

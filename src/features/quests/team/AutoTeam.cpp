@@ -9,6 +9,7 @@
 #include "features/quests/picker/CardFill.h"
 #include "features/quests/team/UITeam.h"
 #include "masterdata/quests/ExpeditionData.h"
+#include "masterdata/skills/Strength.h"
 #include "model/ClientData.h"
 
 REGISTER_COMPONENT(AutoTeam);
@@ -49,8 +50,7 @@ CardList TeamWish::Ranked(CardList cards) const {
     const double first = priority == Priority::Attack  ? stats.atk
                          : priority == Priority::Magic ? stats.mag
                                                        : 0;
-    const int power = AbilityStatus::GetBP_Int(AbilityStatus::ParseToInt(stats));
-    keyed.emplace_back(Key{isPreferred, first, power}, std::move(card));
+    keyed.emplace_back(Key{isPreferred, first, StrengthOf(stats)}, std::move(card));
   }
   StableSort(keyed, [](const auto& a, const auto& b) { return a.first > b.first; });
   for (size_t i = 0; i < keyed.size(); ++i) cards[i] = std::move(keyed[i].second);

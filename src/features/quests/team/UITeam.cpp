@@ -16,6 +16,7 @@
 #include "features/quests/team/UIMember.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/BattleMapInformation.h"
+#include "masterdata/skills/Strength.h"
 #include "ui/framework/animated/NumAnimation.h"
 #include "ui/framework/cells/CardFace.h"
 #include "ui/framework/cells/UICard.h"
@@ -164,7 +165,7 @@ void UITeam::RefreshUI_loopMembers() {
     for (int k = 0; k < int(slots); ++k) {
       const auto card = IsLent(k) ? nullptr : CardFill::Owned(TeamDraft::At(list, k));
       if (!card) continue;
-      power += AbilityStatus::GetBP_Double(CardFill::FullStatus(card));
+      power += StrengthOf(CardFill::FullStatus(card));
       cost += card->GetCost();
     }
   };
