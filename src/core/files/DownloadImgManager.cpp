@@ -66,7 +66,7 @@ std::shared_ptr<Texture> Decode(const std::string& bytes) {
   std::optional<PictureHeader> header = PictureHeader::Read(bytes);
   if (!header || !header->Fits(kLargestSide)) return nullptr;
   std::optional<Pixels> pixels = Pixels::Decode(bytes);
-  return pixels ? Texture::FromPixels(std::move(*pixels)) : nullptr;
+  return pixels ? Texture::FromPixels(std::move(*pixels), AssetFile(bytes)) : nullptr;
 }
 
 std::shared_ptr<Texture> ReadKept(const std::string& file) {

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/OnCard.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Texture.h"
 
@@ -130,11 +131,12 @@ void SetDepth(bool tests, bool writes) {
 }  // namespace
 
 struct Canvas::Program {
-  GLuint name = 0;
+  OnCard onCard{OnCard::Kind::Program};
   GLint toScreen = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
   GLint uvPlace = -1, maskArea = -1;
 
-  explicit Program(const char* look) : name(glCreateProgram()) {
+  explicit Program(const char* look) {
+    const GLuint name = onCard.Make();
     GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexSource);
     GLuint fragment =
         Compile(GL_FRAGMENT_SHADER, std::string(kFragmentHead) + look + kFragmentTail);
@@ -158,24 +160,18 @@ struct Canvas::Program {
 // A picture as large as the target, drawn to and then laid over it.
 struct Canvas::Layer {
   int width, height;
-  GLuint texture = 0, frame = 0;
+  OnCard texture{OnCard::Kind::Texture}, frame{OnCard::Kind::Framebuffer};
   Mesh cover;
 
   Layer(int width, int height) : width(width), height(height) {
-    glGenTextures(1, &texture);
-    glBindTexture(GL_TEXTURE_2D, texture);
+    glBindTexture(GL_TEXTURE_2D, texture.Make());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    glGenFramebuffers(1, &frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame.Make());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Name(), 0);
     cover.vertices = {{{-1, -1}, {0, 0}}, {{1, -1}, {1, 0}}, {{1, 1}, {1, 1}}, {{-1, 1}, {0, 1}}};
     cover.ChangedAll();
-  }
-  ~Layer() {
-    glDeleteFramebuffers(1, &frame);
-    glDeleteTextures(1, &texture);
   }
 };
 
@@ -218,12 +214,13 @@ struct Canvas::Lens {
   }
 };
 
-Canvas::Canvas() {
-  for (const char* look : kLooks) programs_.emplace_back(look);
-}
+Canvas::Canvas() { MakePrograms(); }
+Canvas::~Canvas() = default;
 
-Canvas::~Canvas() {
-  for (const Program& program : programs_) glDeleteProgram(program.name);
+void Canvas::MakePrograms() {
+  programs_.clear();
+  layers_.clear();
+  for (const char* look : kLooks) programs_.emplace_back(look);
 }
 
 void Canvas::Begin(int width, int height, Color background, int bottom) {
@@ -241,6 +238,7 @@ void Canvas::Begin(RenderTexture& target, Color background) {
 }
 
 void Canvas::Start(int width, int height, Color background) {
+  if (programs_.front().onCard.IsLost()) MakePrograms();
   width_ = width;
   height_ = height;
   used_ = nullptr;
@@ -298,7 +296,7 @@ void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &target);
   Layer& layer = LayerOfThisSize();
   call.texture->Bind();
-  glBindFramebuffer(GL_FRAMEBUFFER, layer.frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, layer.frame.Name());
   const int bottom = bottom_;
   SetBottom(0);
   Clip(call, lens);
@@ -311,7 +309,7 @@ void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
   SetBottom(bottom);
   Clip(call, lens);
-  glBindTexture(GL_TEXTURE_2D, layer.texture);
+  glBindTexture(GL_TEXTURE_2D, layer.texture.Name());
   layer.cover.Bind();
   DrawCall cover;
   cover.mesh = &layer.cover;
@@ -379,7 +377,7 @@ void Canvas::Paint(const DrawCall& call, const Lens& lens) {
 
 const Canvas::Program& Canvas::Use(Shader::Look look) {
   const Program& program = programs_[static_cast<size_t>(look)];
-  if (used_ != &program) glUseProgram(program.name);
+  if (used_ != &program) glUseProgram(program.onCard.Name());
   used_ = &program;
   return program;
 }

@@ -39,6 +39,7 @@ class Canvas {
   struct Layer;
   struct Lens;
 
+  void MakePrograms();
   void Start(int width, int height, Color background);
   void SetBottom(int bottom);
   Layer& LayerOfThisSize();

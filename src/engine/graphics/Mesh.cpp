@@ -1,17 +1,19 @@
 #include "engine/graphics/Mesh.h"
 
 #include <GLES3/gl3.h>
-#include <SDL_video.h>
 
 #include <algorithm>
 
 namespace {
 // One list of indices serves all meshes made of quads; it grows with the largest.
 void BindQuadIndices(size_t quads) {
-  static GLuint buffer = 0;
+  static OnCard& buffer = *new OnCard(OnCard::Kind::Buffer);
   static size_t made = 0;
-  if (!buffer) glGenBuffers(1, &buffer);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
+  if (!buffer) {
+    buffer.Make();
+    made = 0;
+  }
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer.Name());
   if (quads <= made) return;
   made = std::max<size_t>(quads + quads / 2, 4096);
   std::vector<uint32_t> indices;
@@ -35,13 +37,6 @@ void DescribeVertex() {
 }
 }  // namespace
 
-Mesh::~Mesh() {
-  if (!array_ || !SDL_GL_GetCurrentContext()) return;
-  glDeleteVertexArrays(1, &array_);
-  glDeleteBuffers(1, &vertexBuffer_);
-  if (indexBuffer_) glDeleteBuffers(1, &indexBuffer_);
-}
-
 void Mesh::Changed(size_t first, size_t count) {
   if (first_ == last_) {
     first_ = first;
@@ -60,25 +55,24 @@ void Mesh::ChangedAll() {
 
 void Mesh::Bind() {
   if (!array_) {
-    glGenVertexArrays(1, &array_);
-    glGenBuffers(1, &vertexBuffer_);
-    glBindVertexArray(array_);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+    glBindVertexArray(array_.Make());
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Make());
     DescribeVertex();
+    capacity_ = 0;
   }
-  glBindVertexArray(array_);
+  glBindVertexArray(array_.Name());
   if (first_ != last_ || capacity_ < vertices.size()) UploadVertices();
   if (indices.empty()) return BindQuadIndices(vertices.size() / 4);
-  if (!indexBuffer_) glGenBuffers(1, &indexBuffer_);
-  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
-  if (!indicesChanged_) return;
+  const bool isNew = !indexBuffer_;
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, isNew ? indexBuffer_.Make() : indexBuffer_.Name());
+  if (!indicesChanged_ && !isNew) return;
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint32_t)),
                indices.data(), GL_DYNAMIC_DRAW);
   indicesChanged_ = false;
 }
 
 void Mesh::UploadVertices() {
-  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Name());
   bool whole = capacity_ < vertices.size() || (last_ - first_) * 2 > vertices.size();
   if (whole) {
     // New memory each time: the card may still be drawing from the old one.

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/graphics/OnCard.h"
 #include "engine/values/Vector.h"
 
 struct Vertex {
@@ -25,7 +26,6 @@ class Mesh {
   std::vector<uint32_t> indices;
 
   Mesh() = default;
-  ~Mesh();
   Mesh(const Mesh&) = delete;
   Mesh& operator=(const Mesh&) = delete;
 
@@ -39,7 +39,8 @@ class Mesh {
  private:
   void UploadVertices();
 
-  unsigned array_ = 0, vertexBuffer_ = 0, indexBuffer_ = 0;
+  OnCard array_{OnCard::Kind::VertexArray}, vertexBuffer_{OnCard::Kind::Buffer},
+      indexBuffer_{OnCard::Kind::Buffer};
   size_t capacity_ = 0;
   size_t first_ = 0, last_ = 0;
   bool indicesChanged_ = true;

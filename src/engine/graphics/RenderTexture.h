@@ -22,7 +22,6 @@ struct RenderTextureOptions {
 class RenderTexture : public Texture {
  public:
   RenderTexture(int width, int height, RenderTextureOptions options = {});
-  ~RenderTexture() override;
 
   // For messages.
   std::string name;
@@ -44,10 +43,12 @@ class RenderTexture : public Texture {
   void MakeFrames();
 
   RenderTextureOptions options_;
-  // What reaches the graphics card when the texture is next used.
+  // What it holds: one colour, or else the pixels. Nothing keeps what a camera has drawn.
   std::optional<Color> fill_ = Color{0, 0, 0, 0};
-  Pixels next_;
-  bool hasNext_ = false;
+  Pixels pixels_;
+  // That has yet to reach the graphics card.
+  bool isNew_ = true;
   // With several samples the drawing goes to a frame of its own, which is then averaged.
-  unsigned frame_ = 0, sampledFrame_ = 0, sampledColor_ = 0, depth_ = 0;
+  OnCard frame_{OnCard::Kind::Framebuffer}, sampledFrame_{OnCard::Kind::Framebuffer},
+      sampledColor_{OnCard::Kind::Renderbuffer}, depth_{OnCard::Kind::Renderbuffer};
 };

@@ -1,7 +1,6 @@
 #include "engine/graphics/Texture.h"
 
 #include <GLES3/gl3.h>
-#include <SDL_video.h>
 
 #include <algorithm>
 #include <atomic>
@@ -75,11 +74,6 @@ std::vector<Texture*>& FromFiles() {
 
 uint64_t frame = 0;
 
-void Forget(unsigned& name) {
-  if (name && SDL_GL_GetCurrentContext()) glDeleteTextures(1, &name);
-  name = 0;
-}
-
 // Giving so much memory back takes its time too.
 void LetGo(Pixels pixels) {
   if (pixels.rgba.empty()) return;
@@ -148,7 +142,7 @@ std::shared_ptr<Texture> Texture::FromFile(AssetFile file, std::string_view name
     texture->path_ = name;
     texture->file_ = std::make_shared<const AssetFile>(std::move(file));
     DecodedPictures::MakeRoom();
-    FromFiles().push_back(texture.get());
+    texture->List();
     // Much of what a screen holds is never shown.
     if (bytesInUse > DecodedPictures::kMostInUse) {
       texture->PutAway();
@@ -187,15 +181,25 @@ void Texture::Finish() {
   wantedAt_ = frame;
   if (!decoded) {
     LogWarning("Unreadable picture: " + path_);
-    std::erase(FromFiles(), this);
+    Unlist();
     file_.reset();
   }
   waiting_ = decoded ? std::move(decoded->pixels) : Pixels(width_, height_);
   if (decoded && sketch_.rgba.empty()) sketch_ = std::move(decoded->sketch);
 }
 
+void Texture::List() {
+  if (!std::exchange(isListed_, true)) FromFiles().push_back(this);
+}
+
+void Texture::Unlist() {
+  if (std::exchange(isListed_, false)) std::erase(FromFiles(), this);
+}
+
 void Texture::Want() {
   wantedAt_ = frame;
+  // The card has lost it, and its pixels were given away.
+  if (onCard_.IsLost() && file_) PutAway();
   if (!std::exchange(isAway_, false)) return;
   bytesInUse += Bytes();
   DecodedPictures::MakeRoom();
@@ -206,7 +210,7 @@ void Texture::PutAway() {
   isAway_ = true;
   bytesInUse -= Bytes();
   LetGo(std::exchange(waiting_, {}));
-  Forget(name_);
+  onCard_.Free();
 }
 
 void Texture::FinishAll() {
@@ -215,9 +219,14 @@ void Texture::FinishAll() {
 
 size_t Texture::BytesInUse() { return bytesInUse; }
 
-std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels) {
+std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels, AssetFile file) {
   Multiply(pixels);
-  return std::shared_ptr<Texture>(new Texture(std::move(pixels)));
+  const bool hasFile = !file.Start().empty();
+  Pixels sketch = hasFile ? Sketch(pixels) : Pixels();
+  std::shared_ptr<Texture> texture(new Texture(std::move(pixels)));
+  if (hasFile) texture->file_ = std::make_shared<const AssetFile>(std::move(file));
+  texture->sketch_ = std::move(sketch);
+  return texture;
 }
 
 std::shared_ptr<Texture> Texture::FromAsset(AssetBytes bytes) {
@@ -249,10 +258,8 @@ Texture::Texture(int width, int height, Kind kind) : width_(width), height_(heig
 
 Texture::~Texture() {
   if (!isAway_) bytesInUse -= Bytes();
-  if (file_) std::erase(FromFiles(), this);
+  Unlist();
   if (decoding_.valid()) std::erase(Decoding(), this);
-  Forget(name_);
-  Forget(sketchName_);
 }
 
 size_t Texture::Bytes() const {
@@ -273,7 +280,7 @@ std::optional<Pixels> Texture::Read() {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_FRAMEBUFFER, frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name_, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Handle(), 0);
     glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.rgba.data());
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
     glDeleteFramebuffers(1, &frame);
@@ -294,15 +301,14 @@ void Texture::Write(int x, int y, int width, int height, const uint8_t* coverage
 
 void Texture::Bind() {
   if (!IsReady()) return BindSketch();
-  Forget(sketchName_);
-  if (!name_) return Upload();
-  glBindTexture(GL_TEXTURE_2D, name_);
+  sketchOnCard_.Free();
+  if (!onCard_) return Upload();
+  glBindTexture(GL_TEXTURE_2D, onCard_.Name());
   if (changedTop_ != changedBottom_) UploadRows();
 }
 
 void Texture::Upload() {
-  glGenTextures(1, &name_);
-  glBindTexture(GL_TEXTURE_2D, name_);
+  glBindTexture(GL_TEXTURE_2D, onCard_.Make());
   if (kind_ == Kind::Glyphs) {
     // The value reads as white with that opacity, so that text and pictures share their shaders.
     for (GLenum part :
@@ -325,13 +331,14 @@ void Texture::Upload() {
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE,
                   waiting_.rgba.data());
   if (levels > 1) glGenerateMipmap(GL_TEXTURE_2D);
+  if (!file_) return;
+  List();
   LetGo(std::exchange(waiting_, {}));
 }
 
 void Texture::BindSketch() {
-  const bool isNew = !sketchName_;
-  if (isNew) glGenTextures(1, &sketchName_);
-  glBindTexture(GL_TEXTURE_2D, sketchName_);
+  const bool isNew = !sketchOnCard_;
+  glBindTexture(GL_TEXTURE_2D, isNew ? sketchOnCard_.Make() : sketchOnCard_.Name());
   if (!isNew) return;
   SetFilter(GL_LINEAR);
   glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, sketch_.width, sketch_.height);

@@ -1,6 +1,6 @@
 // A picture that can be drawn. Whoever shows it holds a shared pointer; with the last one the
 // graphics card's memory is freed too. It can be made without a window and of pixels on any thread:
-// they wait in memory until the first drawing.
+// they wait in memory until the first drawing, and stay there where no file could bring them back.
 //
 // A file is decoded beside the frames. Its picture has its size at once and is drawn as soon as it
 // is ready; what changes from one picture to another keeps the old one until then. When many are in
@@ -17,6 +17,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/graphics/OnCard.h"
 #include "engine/graphics/Pixels.h"
 #include "engine/packages/Asset.h"
 #include "engine/values/Vector.h"
@@ -27,7 +28,8 @@ class Texture {
 
   // PNG, JPEG or SVG. Damaged bytes give none and are logged with `name`.
   static std::shared_ptr<Texture> FromFile(AssetFile file, std::string_view name);
-  static std::shared_ptr<Texture> FromPixels(Pixels pixels);
+  // Where they come from a file, that can be given too.
+  static std::shared_ptr<Texture> FromPixels(Pixels pixels, AssetFile file = {});
   static constexpr AssetKind kAssetKind = AssetKind::Picture;
   static std::shared_ptr<Texture> FromAsset(AssetBytes bytes);
   // One white pixel: flat colours.
@@ -64,7 +66,7 @@ class Texture {
   // One whose pixels come later.
   Texture(int width, int height);
   // The graphics card's name for it; 0 until it has been bound.
-  unsigned Handle() const { return name_; }
+  unsigned Handle() const { return onCard_.Name(); }
 
  private:
   friend struct DecodedPictures;
@@ -80,23 +82,27 @@ class Texture {
   // Waits for it.
   void Finish();
   void PutAway();
+  void List();
+  void Unlist();
   void Upload();
   void UploadRows();
   void BindSketch();
 
   const int width_, height_;
   const Kind kind_;
-  unsigned name_ = 0;
+  OnCard onCard_{OnCard::Kind::Texture};
   Pixels waiting_;
   // None for those that are not from a file, or from a damaged one.
   std::shared_ptr<const AssetFile> file_;
+  // It can be put away: it is drawn or decoded on the main thread.
+  bool isListed_ = false;
   bool isAway_ = false;
   uint64_t wantedAt_ = 0;
   // While it is being decoded: what is made of the file; none when that is damaged.
   std::future<std::optional<Decoded>> decoding_;
-  // The small copy, and the graphics card's name for it.
+  // The small copy.
   Pixels sketch_;
-  unsigned sketchName_ = 0;
+  OnCard sketchOnCard_{OnCard::Kind::Texture};
   std::string path_;
   std::vector<uint8_t> coverage_;
   int changedTop_ = 0, changedBottom_ = 0;

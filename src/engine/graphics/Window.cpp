@@ -9,6 +9,8 @@
 #include <string_view>
 #include <utility>
 
+#include "engine/graphics/OnCard.h"
+
 namespace {
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what + ": " + SDL_GetError());
@@ -101,6 +103,15 @@ int Window::RefreshRate() const {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_), 0), &mode);
   return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+}
+
+bool Window::IsSeen() const {
+  return !(SDL_GetWindowFlags(window_) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED));
+}
+
+void Window::TakeNewContext() {
+  SharedContext() = SDL_GL_GetCurrentContext();
+  OnCard::LoseAll();
 }
 
 void Window::Present() { SDL_GL_SwapWindow(window_); }

@@ -34,6 +34,10 @@ class Window {
   void Refresh();
   // How often the screen changes its picture; 60 where the system does not say.
   int RefreshRate() const;
+  // False while it is hidden or minimised, and drawing would be in vain.
+  bool IsSeen() const;
+  // To be told when the system has put a new context in the place of one that was lost.
+  static void TakeNewContext();
   // Shows what was drawn.
   void Present();
   // What was drawn since the last Present.

@@ -113,6 +113,8 @@ void Post(Input& input, const SDL_Event& event, const Screen& screen) {
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
         input.Post({.kind = InputEvent::FocusGained});
       return;
+    case SDL_RENDER_DEVICE_RESET:
+      return Window::TakeNewContext();
     case SDL_QUIT:
       return input.Post({.kind = InputEvent::Quit});
   }
