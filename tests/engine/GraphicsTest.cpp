@@ -43,6 +43,22 @@ TEST(Pixels, SurviveWritingAndReadingAsPng) {
   EXPECT_EQ(back->rgba, pixels.rgba);
 }
 
+TEST(Pixels, AreNotDrawnFromAFewBytesThatAskForTooMany) {
+  const struct {
+    const char* svg;
+    int width;
+  } cases[] = {{R"(<svg width="40" height="20"/>)", 40},
+               {R"(<svg stroke-width="9" height="20" width="40"></svg>)", 40},
+               {R"(<svg width="16384" height="16384"/>)", 0},
+               {R"(<svg width="8" height="99999"/>)", 0},
+               {R"(<svg><rect width="9999" height="9999"/></svg>)", 0},
+               {R"(<svg width="8" height="8"><svg width="9999" height="9999"/></svg>)", 8}};
+  for (const auto& [svg, width] : cases) {
+    const auto pixels = Pixels::Decode(svg);
+    EXPECT_EQ(pixels ? pixels->width : 0, width) << svg;
+  }
+}
+
 TEST(PictureHeader, TellsTheSizeOfPngAndJpegAlone) {
   using namespace std::string_literals;
   const std::string png = Pixels(300, 2).EncodePng();
@@ -80,7 +96,7 @@ TEST(Texture, OfAFileIsReadyOnceItIsDecodedBesideTheFrames) {
   const auto broken = Texture::FromFile(AssetFile(damaged), "icons/bag");
   EXPECT_FALSE(texture->IsReady());
   EXPECT_EQ(texture->Width(), 40);
-  EXPECT_EQ(Texture::BytesInUse() - before, 2 * 40 * 30 * 4);
+  EXPECT_EQ(Texture::BytesInUse() - before, 2u * 40 * 30 * 4);
   Texture::FromFile(AssetFile(png), "nobody waits for it");
   Texture::FinishAll();
   SetLogSink({});

@@ -9,8 +9,11 @@
 struct PictureHeader {
   // None for a file of any other kind, and for one that breaks off before it has told.
   static std::optional<PictureHeader> Read(std::string_view file);
+  // Whether there is a use for it: none is for a picture of more than 128 MB.
   bool Fits(int64_t side) const {
-    return width > 0 && height > 0 && width <= side && height <= side;
+    constexpr int64_t kMostPixels = 1 << 25;
+    return width > 0 && height > 0 && width <= side && height <= side &&
+           width * height <= kMostPixels;
   }
 
   int64_t width = 0, height = 0;

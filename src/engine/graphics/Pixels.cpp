@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <cctype>
+#include <charconv>
 #include <memory>
 
 #include "engine/graphics/PictureHeader.h"
@@ -35,6 +37,20 @@ std::optional<Pixels> Take(Surface surface) {
   return pixels;
 }
 
+// A number of the outermost tag; 0 where it has none of that name.
+int64_t NumberIn(std::string_view svg, std::string_view name) {
+  const std::string_view tag = svg.substr(0, svg.find('>'));
+  int64_t number = 0;
+  for (size_t at = 0; (at = tag.find(name, at)) != tag.npos; at += name.size()) {
+    // Not as the end of another name.
+    if (at == 0 || !std::isspace(static_cast<unsigned char>(tag[at - 1]))) continue;
+    const std::string_view value = tag.substr(at + name.size());
+    std::from_chars(value.data(), value.data() + value.size(), number);
+    break;
+  }
+  return number;
+}
+
 Sint64 SizeOf(SDL_RWops* out) {
   return static_cast<Sint64>(static_cast<std::string*>(out->hidden.unknown.data1)->size());
 }
@@ -45,9 +61,14 @@ Pixels::Pixels(int width, int height)
 
 std::optional<Pixels> Pixels::Decode(std::string_view file) {
   std::optional<PictureHeader> header = PictureHeader::Read(file);
-  if (!header) return DecodeSvg(file, 0, 0);
-  if (!header->Fits(kLargestSide)) return {};
-  return Take(Surface(IMG_Load_RW(Reader(file), 1)));
+  const size_t svg = header ? file.npos : file.find("<svg");
+  if (svg != file.npos) {
+    const std::string_view tag = file.substr(svg);
+    header = {NumberIn(tag, "width=\""), NumberIn(tag, "height=\"")};
+  }
+  if (!header || !header->Fits(kLargestSide)) return {};
+  if (svg == file.npos) return Take(Surface(IMG_Load_RW(Reader(file), 1)));
+  return DecodeSvg(file, static_cast<int>(header->width), static_cast<int>(header->height));
 }
 
 std::optional<Pixels> Pixels::DecodeSvg(std::string_view file, int width, int height) {

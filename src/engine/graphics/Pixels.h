@@ -20,9 +20,9 @@ struct Pixels {
   uint8_t* At(int x, int y) { return &rgba[(static_cast<size_t>(y) * width + x) * 4]; }
   const uint8_t* At(int x, int y) const { return const_cast<Pixels*>(this)->At(x, y); }
 
-  // PNG, JPEG or SVG. Damaged bytes give none.
+  // PNG, JPEG, or SVG whose `width` and `height` are pixels. Damaged bytes give none.
   static std::optional<Pixels> Decode(std::string_view file);
-  // SVG drawn to fit the given size.
+  // SVG drawn to fit the given size, whatever its own is.
   static std::optional<Pixels> DecodeSvg(std::string_view file, int width, int height);
   std::string EncodePng() const;
 };
