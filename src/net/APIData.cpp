@@ -9,7 +9,9 @@ std::string APIData::ClientInfo::fileurl() const {
 }
 
 std::string APIData::ClientInfo::cdnurl() const {
-  return ReplaceAll(cdnurl_, ProjectConfig::KeyWord::CDN, GetCDNDomain());
+  const std::string address = ReplaceAll(cdnurl_, ProjectConfig::KeyWord::CDN, GetCDNDomain());
+  // Without a protocol it would name a file of this device, which no server has a say in.
+  return address.find("://") == address.npos ? "https://" + address : address;
 }
 
 std::string APIData::ClientInfo::GetCDNDomain() const {

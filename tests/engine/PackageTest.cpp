@@ -174,9 +174,11 @@ TEST_F(PackageTest, ReadsThePackagesBesideTheProgram) {
   PackageRequest request("town", file + "?R=12", PackageCache::HashOf(bytes));
   Finish(request);
   EXPECT_TRUE(request.GetPackage());
-  PackageRequest missing("town", folder + "/none?R=12");
-  Finish(missing);
-  EXPECT_EQ(missing.GetOutcome(), WebRequest::Outcome::ConnectionError);
+  for (const std::string& address : {folder + "/none?R=12", std::string(20000, 'x')}) {
+    PackageRequest missing("town", address);
+    Finish(missing);
+    EXPECT_EQ(missing.GetOutcome(), WebRequest::Outcome::ConnectionError) << address.substr(0, 80);
+  }
 }
 
 TEST(PackageManifestTest, ReadsWhatItWrites) {

@@ -18,8 +18,9 @@ std::string WithoutQuery(const std::string& address) {
 }
 
 std::string CheckedFile(std::string file, const std::string& hash) {
-  bool isWanted =
-      hash.empty() ? std::filesystem::exists(file) : PackageCache::HashOfFile(file) == hash;
+  std::error_code error;
+  bool isWanted = hash.empty() ? std::filesystem::exists(file, error)
+                               : PackageCache::HashOfFile(file) == hash;
   return isWanted ? file : std::string();
 }
 }  // namespace
