@@ -6,6 +6,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/tweens/Motion.h"
 #include "engine/tweens/PlaceTweens.h"
+#include "engine/tweens/TweenShake.h"
 
 namespace {
 class Tweens : public ::testing::Test {
@@ -129,6 +130,20 @@ TEST_F(Tweens, MotionsRunInGameTimeAndEndWithWhatTheyAreTiedTo) {
   Pass(2);
   EXPECT_FLOAT_EQ(value, 5);
   EXPECT_EQ(ends, 0);
+}
+
+TEST_F(Tweens, AShakeGoesByTimeAndNotByFrames) {
+  for (int rate : {30, 60, 144}) {
+    auto& shake = TweenShake::Begin(card, 9, 10, 2);
+    int moves = 0;
+    for (int i = 0; i < rate; ++i) {
+      const Vec3 before = card.Position();
+      FrameLoop::Step(1 / static_cast<float>(rate));
+      moves += card.Position() != before;
+    }
+    EXPECT_NEAR(moves, 30, 1) << "at " << rate << " frames a second";
+    shake.SetEnabled(false);
+  }
 }
 
 TEST_F(Tweens, ASourceIsSilentOnceItsObjectIsHidden) {

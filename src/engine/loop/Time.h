@@ -11,6 +11,9 @@ class Time {
   static double UnscaledNow() { return unscaledNow_; }
   static long FrameCount() { return frameCount_; }
   static constexpr float kFixedStep = 0.02f;
+  // How many 60ths of a second of real time began with this frame. What is done once in each goes
+  // as fast on every screen.
+  static int Sixtieths() { return sixtieths_; }
 
   // 0 freezes waits in game time, but neither input nor the tweens of widgets.
   static float Scale() { return scale_; }
@@ -21,4 +24,5 @@ class Time {
   static inline float delta_ = 0, unscaledDelta_ = 0, scale_ = 1;
   static inline double now_ = 0, unscaledNow_ = 0;
   static inline long frameCount_ = 0;
+  static inline int sixtieths_ = 0;
 };

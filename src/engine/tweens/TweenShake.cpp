@@ -27,8 +27,13 @@ void TweenShake::OnUpdate(float, bool isFinished) {
   if (isFinished || passed <= 0 || totalTime_ >= stopAfterSec) {
     return GetObject().SetPosition(origin);
   }
-  if (counter_++ < playPeriod) return;
-  counter_ = 1;
+  bool moves = false;
+  for (int i = Time::Sixtieths(); i > 0; --i) {
+    const bool isDue = counter_ >= playPeriod;
+    counter_ = isDue ? 1 : counter_ + 1;
+    moves = moves || isDue;
+  }
+  if (!moves) return;
   const auto offset = [this](bool shakes) {
     return shakes ? Random::Shared().Range(-fPosRadius, fPosRadius) : 0;
   };

@@ -15,7 +15,7 @@ class TweenShake : public Tweener {
   void SetOrigin(Vec3 origin) { origin_ = origin_.value_or(origin); }
 
   float fPosRadius = 10;
-  // It moves at every so-manieth sample.
+  // It moves once in so many 60ths of a second.
   int playPeriod = 1;
   float stopAfterSec = 999;
   bool shakeX = true, shakeY = true;

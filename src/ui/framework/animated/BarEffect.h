@@ -16,6 +16,8 @@ class BarEffect : public Component {
   void frame() override;
 
  private:
+  void Follow();
+
   Ref<ProgressBar> bar;
   Ref<Widget> Obj;
   // Until the trail may move, in seconds.

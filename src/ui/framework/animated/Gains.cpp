@@ -156,15 +156,14 @@ void NumAnimation::frame() {
   if (!num) return SetActive(false);
   if (current == target) return;
   ForceUpdateUI();
-  const int64_t left = std::abs(int64_t{target} - current);
-  const int64_t step = std::max<int64_t>(
-      {gap != 0 ? left / gap : 0, SaturatingCast<int>(Time::Delta() * speed), Time::Delta() > 0});
-  if (step < left) {
-    current = static_cast<int>(current + (target > current ? step : -step));
-  } else {
-    current = target;
-    ForceUpdateUI();
+  for (int i = Time::Sixtieths(); i > 0; --i) {
+    const int64_t left = std::abs(int64_t{target} - current);
+    const int64_t step =
+        std::max<int64_t>({gap != 0 ? left / gap : 0,
+                           SaturatingCast<int>(Time::Scale() * speed / 60), Time::Scale() > 0});
+    current = step < left ? static_cast<int>(current + (target > current ? step : -step)) : target;
   }
+  if (current == target) ForceUpdateUI();
 }
 
 // ---- CircleStatus
@@ -195,6 +194,10 @@ void BarEffect::started() {
 }
 
 void BarEffect::frame() {
+  for (int i = Time::Sixtieths(); i > 0; --i) Follow();
+}
+
+void BarEffect::Follow() {
   delay -= Time::kFixedStep;
   if (delay > 0 || !bar || !Obj) return;
   const float value = bar->Value();

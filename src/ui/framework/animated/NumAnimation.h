@@ -13,7 +13,7 @@ class NumAnimation : public Component {
   // The one on the same object unless set.
   Ref<Label> num;
   int current = 0, target = 0;
-  // Each frame it goes one `gap`th of what is left, but at least `speed` a second.
+  // In each 60th of a second it goes one `gap`th of what is left, but at least `speed` a second.
   float speed = 5000;
   int gap = 5;
 
