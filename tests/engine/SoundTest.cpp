@@ -66,6 +66,16 @@ TEST(Sound, PitchChangesHowFastAClipPasses) {
   EXPECT_FALSE(mixer.IsPlaying(source));
 }
 
+TEST(Sound, AStormOfBlowsLeavesASentenceAlone) {
+  AudioMixer mixer;
+  const auto speaker = mixer.NewSource(), music = mixer.NewSource(), blows = mixer.NewSource();
+  mixer.PlayOneShot(speaker, Level(0.1f, 44100), {});
+  mixer.Play(music, Level(0.1f, 100), {.loop = true});
+  for (int i = 0; i < 200; ++i) mixer.PlayOneShot(blows, Level(0, 2000), {});
+  EXPECT_TRUE(mixer.IsPlaying(speaker));
+  EXPECT_TRUE(mixer.IsPlaying(music));
+}
+
 TEST(Sound, OneShotsOverlapAndAreStoppedWithTheirSource) {
   AudioMixer mixer;
   const auto source = mixer.NewSource(), other = mixer.NewSource();

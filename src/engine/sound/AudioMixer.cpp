@@ -4,7 +4,9 @@
 #include <chrono>
 #include <cmath>
 #include <future>
+#include <limits>
 #include <optional>
+#include <utility>
 
 #include "engine/Singleton.h"
 #include "engine/loop/Workers.h"
@@ -179,9 +181,14 @@ void AudioMixer::PlayOneShot(SourceId source, std::shared_ptr<const AudioClip> c
 
 void AudioMixer::Add(std::unique_ptr<Voice> voice) {
   if (voices_.size() >= kMostVoices) {
-    auto oldest =
-        std::find_if(voices_.begin(), voices_.end(), [](auto& v) { return v->isOneShot; });
-    if (oldest != voices_.end()) voices_.erase(oldest);
+    // A blow is missed less than a sentence or the music. What is not decoded yet or never will be
+    // counts as long.
+    constexpr float kLong = std::numeric_limits<float>::infinity();
+    const auto weight = [](const auto& voice) {
+      return std::pair(!voice->isOneShot, voice->clip->IsDecoded() ? voice->clip->Length() : kLong);
+    };
+    const auto least = std::ranges::min_element(voices_, {}, weight);
+    if ((*least)->isOneShot) voices_.erase(least);
   }
   voices_.push_back(std::move(voice));
 }
