@@ -152,10 +152,11 @@ TEST_F(MySceneManagerTest, CleansUpOnceAfterEachScene) {
   Step();
   EXPECT_FALSE(second);
   int releases = 0;
-  SceneManager::OnReleaseUnused().Add([&] { ++releases; });
+  const int counting = SceneManager::OnReleaseUnused().Add([&] { ++releases; });
   for (Type type : {Type::LOBBY, Type::BATTLE}) {
     MySceneManager::SwitchScene(type);
     Step(4);
   }
+  SceneManager::OnReleaseUnused().Remove(counting);
   EXPECT_EQ(releases, 2);
 }

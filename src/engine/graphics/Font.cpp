@@ -3,6 +3,7 @@
 #include <hb-ot.h>
 #include <hb.h>
 
+#include <array>
 #include <cmath>
 #include <memory>
 #include <unordered_map>
@@ -11,6 +12,7 @@
 #include "engine/Log.h"
 #include "engine/graphics/FontFiles.h"
 #include "engine/loop/Time.h"
+#include "engine/objects/Scene.h"
 
 namespace {
 struct Choice {
@@ -62,6 +64,11 @@ class Shaper {
     std::vector<ShapedGlyph>& glyphs = known_[key_];
     ShapeNew(text, glyphs);
     return glyphs;
+  }
+
+  void Forget() {
+    known_.clear();
+    older_.clear();
   }
 
  private:
@@ -118,6 +125,18 @@ class Shaper {
   std::unordered_map<std::string, std::vector<ShapedGlyph>> known_, older_;
   double since_ = 0;
 };
+
+// Regular and bold.
+std::array<std::unique_ptr<Shaper>, 2>& Shapers() {
+  static std::array<std::unique_ptr<Shaper>, 2> shapers;
+  return shapers;
+}
+
+const int forgetting = SceneManager::OnReleaseUnused().Add([] {
+  for (const auto& shaper : Shapers()) {
+    if (shaper) shaper->Forget();
+  }
+});
 }  // namespace
 
 void Font::SetFolder(const std::string& folder) {
@@ -141,14 +160,9 @@ void Font::SetLanguage(std::string_view tag) {
 }
 
 const std::vector<ShapedGlyph>& Font::Shape(std::string_view text, bool bold) {
-  static std::unique_ptr<Shaper> shapers[2];
   static int version = -1;
-  if (version != FontFilesVersion()) {
-    shapers[0].reset();
-    shapers[1].reset();
-    version = FontFilesVersion();
-  }
-  std::unique_ptr<Shaper>& shaper = shapers[bold];
+  if (std::exchange(version, FontFilesVersion()) != FontFilesVersion()) Shapers() = {};
+  std::unique_ptr<Shaper>& shaper = Shapers()[bold];
   if (!shaper) shaper = std::make_unique<Shaper>(bold);
   return shaper->Shape(text);
 }

@@ -68,7 +68,7 @@ class SceneManager {
 
   static Signal<Scene&, LoadMode>& OnLoaded();
   static Signal<Scene&>& OnActiveChanged();
-  // For caches that can let go of what nothing uses.
+  // For caches that can let go of what nothing uses. They listen for the whole run.
   static Signal<>& OnReleaseUnused();
 
  private:

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/Log.h"
+#include "engine/objects/Scene.h"
 #include "engine/packages/PackageArchive.h"
 #include "engine/packages/PackageCount.h"
 
@@ -24,6 +25,22 @@ bool IsFile(std::string_view entry) {
   return entry.starts_with("picture/") || entry.starts_with("sound/") || entry.ends_with(".png");
 }
 }  // namespace
+
+// What was taken and let go of again leaves a little memory behind.
+struct PackagesRelease {
+  const int listens = SceneManager::OnReleaseUnused().Add([] {
+    for (const auto& [name, packages] : OpenPackages()) {
+      for (const auto& open : packages) {
+        const auto package = open.lock();
+        if (!package) continue;
+        std::erase_if(package->taken_, [](const auto& entry) {
+          return !entry.second.damaged && entry.second.asset.expired();
+        });
+      }
+    }
+  });
+};
+static const PackagesRelease release;
 
 std::function<std::string(AssetKind kind, std::string_view path)> checkAsset;
 

@@ -59,6 +59,7 @@ class Package {
   static std::shared_ptr<Package> Register(std::string name,
                                            std::shared_ptr<PackageArchive> archive);
   void ReadEntries();
+  friend struct PackagesRelease;
   std::shared_ptr<const void> Load(std::type_index type, AssetKind kind, std::string_view name,
                                    Make make);
   bool Read(const Entry& entry, AssetBytes& bytes) const;
