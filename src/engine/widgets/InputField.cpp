@@ -45,7 +45,6 @@ void InputField::created() { ShowText(); }
 void InputField::disabled() {
   if (isSelected_) EventSystem::Select(nullptr);
   if (isSelected_) OnSelect(false);  // a hidden object is told nothing
-  TouchTarget::disabled();
 }
 
 void InputField::SetText(std::string_view text) {
@@ -84,11 +83,7 @@ void InputField::OnClick() {
   if (!label || edit_.Text().empty()) return;
   const Vec2 place = EventSystem::CurrentPlaceOn(label->GetObject());
   const size_t shown = shownFrom_ + TextCaret::PlaceAt(*label, place);
-  const std::string& text = edit_.Text();
-  size_t typed = isSecret ? 0 : shown;
-  while (typed < text.size() && (ShownPlace(typed) < shown || !BeginsCharacter(text[typed])))
-    ++typed;
-  edit_.MoveTo(typed);
+  edit_.MoveTo(TypedPlace(shown));
   ShowText();
 }
 
@@ -141,6 +136,15 @@ size_t InputField::ShownPlace(size_t place) const {
   return isSecret ? Shown(std::string_view(edit_.Text()).substr(0, place)).size() : place;
 }
 
+size_t InputField::TypedPlace(size_t shown) const {
+  const std::string& text = edit_.Text();
+  size_t typed = isSecret ? 0 : shown;
+  for (size_t dots = isSecret ? shown / kDot.size() : 0; typed < text.size(); ++typed) {
+    if (BeginsCharacter(text[typed]) && dots-- == 0) break;
+  }
+  return typed;
+}
+
 void InputField::ShowText() {
   if (!label) return;
   std::string whole = edit_.Text();
@@ -169,7 +173,8 @@ std::string InputField::VisiblePart(const std::string& whole, size_t caret) {
     return stop;
   };
   size_t first = isSelected_ ? at(shownFrom_) : 0;
-  while (isSelected_ && stops[at(caret)].pen - stops[first].pen > width) ++first;
+  const float caretPen = isSelected_ ? stops[at(caret)].pen : 0;
+  while (isSelected_ && caretPen - stops[first].pen > width) ++first;
   while (first > 0 && stops.back().pen - stops[first - 1].pen <= width) --first;
   size_t last = first;
   while (last + 1 < stops.size() && stops[last + 1].pen - stops[first].pen <= width) ++last;

@@ -63,6 +63,7 @@ class InputField : public TouchTarget {
   // How a text stands on the label, and where a place of the typed text is in that.
   std::string Shown(std::string_view text) const;
   size_t ShownPlace(size_t place) const;
+  size_t TypedPlace(size_t shown) const;
   void ShowText();
   void ShowCaret();
   std::string VisiblePart(const std::string& whole, size_t caret);

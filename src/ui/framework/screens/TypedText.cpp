@@ -1,5 +1,7 @@
 #include "ui/framework/screens/TypedText.h"
 
+#include <algorithm>
+
 #include "core/texts/ReplaceAll.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
@@ -7,7 +9,9 @@
 #include "ui/framework/screens/UIPopUpInput.h"
 
 void BindField(InputField& field, const UIPopUpInputData& rules) {
-  field.SetLimit(0);
+  // More than anybody types. A whole book, pasted, would only hold up the frame.
+  constexpr int kLongest = 1000;
+  field.SetLimit(std::max(kLongest, 2 * rules.limit));
   field.SetValidation(rules.validation);
   field.SetPlaceholder(rules.defaultText);
   field.SetText(rules.value);
