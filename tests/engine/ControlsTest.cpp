@@ -89,6 +89,15 @@ TEST_F(Controls, AButtonSinksUnderTheFingerAndClicks) {
   EXPECT_EQ(story, "press release click ");
 }
 
+TEST_F(Controls, WhatIsLaidOutWhileItIsPressedStaysThere) {
+  auto& button = MakeWithSprite<Button>("ok", {300, 104}, "plain");
+  Down({});
+  EXPECT_EQ(button.GetObject().Position().y, -6);
+  button.GetObject().SetPosition({0, 20});
+  Up({});
+  EXPECT_EQ(button.GetObject().Position().y, 20);
+}
+
 TEST_F(Controls, AButtonHeldLongDoesNotClickToo) {
   auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
   std::string story;
@@ -312,6 +321,18 @@ TEST_F(Controls, AnInputFieldTakesWhatIsTyped) {
   EXPECT_TRUE(label.Text().ends_with("ww"));
   type({.kind = InputEvent::Text, .text = "x"});
   EXPECT_EQ(field.Text(), "wwwwwwwwwwwwwwwwwwwe");
+}
+
+TEST_F(Controls, AFieldTakesAWholeBookInOneFrame) {
+  auto& field = Make("field", {400, 80}).Add<InputField>();
+  field.label = Make("label", {360, 50}, &field.GetObject()).Add<Label>();
+  field.label->SetOverflow(Overflow::Clamp);
+  Tap({});
+  const auto start = std::chrono::steady_clock::now();
+  field.SetText(std::string(200000, 'w'));
+  const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+  EXPECT_LT(taken.count(), 4) << "seconds";
+  EXPECT_LT(field.label->Text().size(), 30u);
 }
 
 TEST_F(Controls, ADropDownOffersItsOptions) {

@@ -1,11 +1,15 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <random>
 
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
+#include "engine/input/Input.h"
+#include "engine/input/SystemEvents.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Backdrop.h"
@@ -251,18 +255,10 @@ TEST_F(DrawingTest, KeepsUpWithWhateverChanges) {
   }
   auto number = [&] { return static_cast<float>(pick(400)) - 200; };
   std::vector<std::function<void(Object&)>> changes = {
-      [&](Object& object) {
-        object.SetPosition({number(), number()});
-      },
-      [&](Object& object) {
-        object.SetRotation({0, 0, number()});
-      },
-      [&](Object& object) {
-        object.SetScale({1.5f, 0.5f, 1});
-      },
-      [&](Object& object) {
-        object.SetSize({number() + 210, 30});
-      },
+      [&](Object& object) { object.SetPosition({number(), number()}); },
+      [&](Object& object) { object.SetRotation({0, 0, number()}); },
+      [&](Object& object) { object.SetScale({1.5f, 0.5f, 1}); },
+      [&](Object& object) { object.SetSize({number() + 210, 30}); },
       [&](Object& object) { object.SetActive(pick(4) != 0); },
       [&](Object& object) { object.SetParent(objects[pick(objects.size())].Get()); },
       [&](Object& object) {
@@ -403,6 +399,87 @@ TEST_F(DrawingTest, SpritesStretchFillAndFlip) {
     sprite.SetFillAmount(amount);
     EXPECT_EQ(seen(quarters), expected) << static_cast<int>(fill) << reversed << amount;
   }
+  Painter::ShowOn(nullptr);
+}
+
+// A row that has a picture, and then none; the list around it stays.
+TEST_F(DrawingTest, APanelOutlivesThePicturesThatItHasShown) {
+  AddPanel("list", 1, 0);
+  Picture& row = AddPicture(*root_->Find("list"), "row", 1);
+  auto& sprite = Object::Create("badge", root_->Find("list")).Add<Sprite>();
+  for (int i = 0; i < 3; ++i) {
+    auto atlas = std::make_shared<Atlas>();
+    atlas->texture = Plain({4, 5, 6, 255});
+    atlas->sprites["badge"] = {{0, 0, 1, 1}};
+    sprite.SetAtlas(std::move(atlas));
+    sprite.SetSpriteName(i == 0 ? "badge" : "none");
+    Drawn();
+  }
+  const std::weak_ptr<Texture> shown = textures_.back();
+  EXPECT_EQ(Drawn(), "list row ");
+  row.SetTexture(nullptr);
+  textures_.clear();
+  EXPECT_EQ(Drawn(), "list ");
+  EXPECT_TRUE(shown.expired());
+}
+
+TEST_F(DrawingTest, NothingIsDrawnWhereNobodySeesIt) {
+  Window window("test", 192, 108);
+  Painter::ShowOn(&window);
+  Object& object = Object::Create("eye", root_);
+  auto& camera = object.Add<Camera>();
+  camera.targetTexture = std::make_shared<RenderTexture>(4, 4);
+  camera.background = {1, 0, 0, 1};
+  SDL_HideWindow(window.Handle());
+  FrameLoop::Step(0.1f);
+  EXPECT_EQ(*camera.targetTexture->Read()->At(0, 0), 0);
+  SDL_ShowWindow(window.Handle());
+  FrameLoop::Step(0.1f);
+  EXPECT_EQ(*camera.targetTexture->Read()->At(0, 0), 255);
+  Painter::ShowOn(nullptr);
+}
+
+// As phones lose it at a switch of programs.
+TEST_F(DrawingTest, EverythingComesBackAfterALostContext) {
+  Window window("test", 192, 108);
+  Painter::ShowOn(&window);
+  auto place = [&](Object& object, float x) {
+    object.SetSize({300, 600});
+    object.SetPosition({x, 0});
+  };
+  Pixels blue(64, 64);
+  for (size_t i = 0; i < blue.rgba.size(); ++i) blue.rgba[i] = i % 4 < 2 ? 0 : 255;
+  auto video = std::make_shared<RenderTexture>(64, 64);
+  Pixels frame = blue;
+  video->Swap(frame);
+  auto cleared = std::make_shared<RenderTexture>(8, 8);
+  cleared->Clear({0, 1, 0, 1});
+  const std::shared_ptr<Texture> textures[] = {
+      Texture::FromFile(AssetFile(blue.EncodePng()), "picture"), Plain({255, 0, 0, 255}), video,
+      cleared};
+  float x = -750;
+  for (const auto& texture : textures) {
+    auto& picture = AddPicture(*root_, "picture");
+    picture.SetTexture(texture);
+    place(picture.GetObject(), x += 250);
+  }
+  auto& label = Object::Create("label", root_).Add<Label>();
+  label.SetText("Ninebells");
+  label.SetFontSize(120);
+  label.SetShader(Shader("outline", {1, 1, 1, 1}, 4));
+  place(label.GetObject(), 600);
+  Texture::FinishAll();
+  FrameLoop::Step(0.1f);
+  const Pixels before = Painter::Capture();
+
+  SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+  SDL_GL_CreateContext(window.Handle());
+  SDL_Event event{.type = SDL_RENDER_DEVICE_RESET};
+  SDL_PushEvent(&event);
+  Input input;
+  ReadSystemEvents(input, window);
+  FrameLoop::Step(0.1f);
+  EXPECT_EQ(Painter::Capture().rgba, before.rgba);
   Painter::ShowOn(nullptr);
 }
 

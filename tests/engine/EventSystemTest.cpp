@@ -3,11 +3,16 @@
 #include "engine/Singleton.h"
 #include "engine/input/Input.h"
 #include "engine/loop/FrameLoop.h"
+#include "engine/tweens/BareTweens.h"
+#include "engine/widgets/Anchor.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/EventListener.h"
 #include "engine/widgets/EventSystem.h"
+#include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Toggle.h"
 #include "engine/widgets/Widget.h"
 
 namespace {
@@ -163,4 +168,28 @@ TEST_F(Touches, TheMouseHovers) {
     Step();
   }
   EXPECT_EQ(story, "over out ");
+}
+
+// Has a handler of its own, and leaves out its base's.
+template <typename Base>
+class Forgetful : public Base {
+ public:
+  void disabled() override {}
+  FIELDS(Forgetful, Base)
+};
+
+TEST_F(Touches, ASubclassMayForgetItsBase) {
+  Object& object = Make("a", {}, {100, 100});
+  object.Add<Forgetful<TouchArea>>();
+  object.Add<Forgetful<Toggle>>().group = 1;
+  object.Add<Forgetful<Anchor>>();
+  object.Add<Forgetful<TweenNull>>().duration = 9;
+  object.Add<Forgetful<Picture>>();
+  object.Add<Forgetful<Camera>>();
+  object.Add<Forgetful<InterfaceRoot>>();
+  Step();
+  object.Destroy();
+  for (int i = 0; i < 2; ++i) Step();
+  EXPECT_EQ(Tap({}), "");
+  EXPECT_EQ(Toggle::ActiveIn(1), nullptr);
 }

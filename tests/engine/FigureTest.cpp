@@ -115,6 +115,12 @@ TEST(FigureTest, EventsAndCompletionsAreToldOnceForEachCycle) {
   EXPECT_EQ(told.back(), "end");
 }
 
+TEST(FigureTest, ATrackMayBeHeldForAsLongAsSomebodyWants) {
+  const FigurePlayer::TrackRef track = Stage().player.Play(0, "wave", true);
+  EXPECT_EQ(track->Name(), "wave");
+  EXPECT_EQ(track->Length(), 1);
+}
+
 TEST(FigureTest, AWholeStaysAtItsEndAndTimeScaleZeroAtItsStart) {
   Stage stage;
   auto track = stage.player.Play(0, "wave", false);

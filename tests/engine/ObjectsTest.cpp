@@ -47,6 +47,13 @@ class HidesItself : public Component {
 };
 REGISTER_COMPONENT(HidesItself);
 
+class Slips : public Component {
+ public:
+  void frame() override { throw std::runtime_error("slipped"); }
+  FIELDS(Slips, Component)
+};
+REGISTER_COMPONENT(Slips);
+
 class Objects : public testing::Test {
  protected:
   void SetUp() override { story.clear(); }
@@ -119,6 +126,50 @@ TEST_F(Objects, DestroyingDisablesFirstAndThenRefsReadNone) {
   EXPECT_THROW(second->Add(1), MissingTarget);
   FrameLoop::Step(0.1f);
   EXPECT_EQ(Told(), "a.destroyed b.destroyed ");
+}
+
+TEST_F(Objects, NothingComesToLifeAgainOnADestroyedOne) {
+  Object& gone = Object::Create("gone");
+  auto& part = gone.Add<Witness>();
+  Object& other = Object::Create("other");
+  gone.Destroy();
+  Told();
+  Object &child = Object::Create("child", &gone), &copy = Object::Copy(other, &gone);
+  child.Add<Witness>();
+  other.SetParent(&gone);
+  gone.SetSiblingIndex(1);
+  gone.KeepAcrossScenes();
+  gone.Remove(part);
+  part.SetEnabled(false);
+  part.SetEnabled(true);
+  EXPECT_FALSE(Ref(child) || Ref(copy));
+  EXPECT_EQ(other.Parent(), nullptr);
+  EXPECT_TRUE(SceneManager::Persistent().Roots().empty());
+  for (int i = 0; i < 2; ++i) FrameLoop::Step(0.1f);
+  EXPECT_EQ(other.Path(), "other");
+  EXPECT_EQ(Told(), "gone.destroyed ");
+
+  // Nor does a component that was taken off alone.
+  auto& taken = other.Add<Witness>();
+  other.Remove(taken);
+  Told();
+  taken.SetEnabled(false);
+  taken.SetEnabled(true);
+  for (int i = 0; i < 2; ++i) FrameLoop::Step(0.1f);
+  EXPECT_EQ(Told(), "other.destroyed ");
+}
+
+TEST_F(Objects, WhatFailsInEveryFrameIsLoggedOnceInEachShowing) {
+  std::vector<std::string> logged;
+  SetLogSink([&](LogLevel, std::string_view text) { logged.emplace_back(text); });
+  Object& object = Object::Create("a");
+  object.Add<Slips>();
+  for (int i = 0; i < 100; ++i) FrameLoop::Step(0.1f);
+  EXPECT_EQ(logged, std::vector<std::string>{"a (each frame): slipped"});
+  object.SetActive(false);
+  object.SetActive(true);
+  for (int i = 0; i < 100; ++i) FrameLoop::Step(0.1f);
+  EXPECT_EQ(logged.size(), 2u);
 }
 
 TEST_F(Objects, ATemplatesReferencesAndEventsPointIntoTheCopy) {
@@ -262,8 +313,39 @@ TEST_F(Objects, AComponentsRoutinesEndWithItsObject) {
   object.Destroy();
   for (int i = 0; i < 3; ++i) FrameLoop::Step(0.1f);
   EXPECT_EQ(Told(), "on count 2 ");
-  EXPECT_EQ(logged, "routine outlive: the target is missing or destroyed");
+  EXPECT_EQ(logged, "routine outlive: the Object is missing or destroyed");
 }
+
+Routine WaitUntil(std::function<bool()> condition) {
+  co_await Until(std::move(condition));
+  story += "never ";
+}
+
+TEST_F(Objects, AConditionMayEndItsOwnRoutineOrHideItsObject) {
+  Object& object = Object::Create("host");
+  auto& host = object.Add<Host>();
+  for (const auto& end : {std::function([&] { host.StopAllRoutines(); }),
+                          std::function([&] { object.SetActive(false); })}) {
+    std::string word;
+    RoutineHandle run = host.StartRoutine(WaitUntil([&, own = std::string(40, 'x')] {
+      end();
+      word = own;
+      return true;
+    }));
+    FrameLoop::Step(0.1f);
+    EXPECT_EQ(word, std::string(40, 'x'));
+    EXPECT_FALSE(run.IsRunning());
+  }
+  EXPECT_EQ(Told(), "");
+}
+
+// What would die before the routine does not compile.
+static_assert(isBorrowed<const std::string&> && isBorrowed<std::string_view>);
+static_assert(isBorrowed<std::span<int>> && !isBorrowed<std::string> && !isBorrowed<Object*>);
+static_assert(isRoutineOwner<Host> && !isRoutineOwner<const std::string>);
+constexpr auto kNoCaptures = [] {};
+constexpr auto kCaptures = [number = 1] { return number; };
+static_assert(isRoutineOwner<decltype(kNoCaptures)> && !isRoutineOwner<decltype(kCaptures)>);
 
 TEST_F(Objects, TimeScaleStopsGameTimeAlone) {
   StartRoutine([]() -> Routine {
@@ -299,6 +381,21 @@ TEST_F(Objects, ScenesChangeAtTheEndOfTheFrame) {
   EXPECT_EQ(SceneManager::Active().Find("x")->Get<Witness>()->other,
             SceneManager::Active().Find("y")->Get<Witness>());
   EXPECT_EQ(SceneManager::Persistent().Roots().size(), 1u);
+  content.Destroy();
+}
+
+TEST_F(Objects, ASceneComesAlthoughAListenerThrows) {
+  Object& content = Read(R"({"children": [{"name": "x"}]})");
+  SceneManager::SetSource([&](const std::string&) { return &content; });
+  std::string logged, heard;
+  SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
+  SceneManager::OnLoaded().Add([](Scene&, LoadMode) { throw std::runtime_error("slipped"); });
+  SceneManager::OnLoaded().Add([&](Scene& scene, LoadMode) { heard = scene.Name(); });
+  AsyncOperation load = SceneManager::Load("quay");
+  EXPECT_NO_THROW(FrameLoop::Step(0.1f));
+  EXPECT_TRUE(load.IsDone());
+  EXPECT_EQ(heard, "quay");
+  EXPECT_EQ(logged, "the change to the scene quay: slipped");
   content.Destroy();
 }
 

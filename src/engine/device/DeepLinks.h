@@ -2,23 +2,24 @@
 // platform hands them over, on the main thread.
 #pragma once
 
-#include <functional>
 #include <string>
-#include <vector>
+
+#include "engine/values/Signal.h"
 
 class DeepLinks {
  public:
-  using Listener = std::function<void(const std::string& link)>;
-
   // The link that started the program; empty when none did.
   std::string launchLink;
 
   // The number takes the listener out again.
-  int Listen(Listener listener);
-  void StopListening(int number);
-  void Deliver(const std::string& link);
+  int Listen(Signal<const std::string&>::Listener listener) {
+    return followed_.Add(std::move(listener));
+  }
+  void StopListening(int number) { followed_.Remove(number); }
+  void Deliver(const std::string& link) {
+    followed_.Tell([] { return "a link into the game"; }, link);
+  }
 
  private:
-  std::vector<std::pair<int, Listener>> listeners_;
-  int lastNumber_ = 0;
+  Signal<const std::string&> followed_;
 };

@@ -69,7 +69,6 @@ Vec3 Figure::WorldPointOf(std::string_view bone) {
 }
 
 void Figure::enabled() {
-  Renderer::enabled();
   lastPlace_ = GetObject().WorldPosition();
   if (Pose()) pose_->CalmSway();
   Refresh();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/figures/FigurePose.h"
-#include "engine/loop/FrameLoop.h"
 
 namespace {
 
@@ -35,7 +34,7 @@ FigurePlayer::TrackRef FigurePlayer::PlayNothing(int track, float mixDuration) {
 FigurePlayer::TrackRef FigurePlayer::Start(int track, const FigureAnimation* animation, bool loop,
                                            float mixDuration) {
   auto next = std::make_shared<FigureTrack>();
-  next->animation_ = animation;
+  next->animation_ = std::shared_ptr<const FigureAnimation>(data_, animation);
   next->loop = loop;
   next->mixDuration = mixDuration;
   TrackRef& place = tracks_[track];
@@ -52,7 +51,7 @@ FigurePlayer::TrackRef FigurePlayer::Start(int track, const FigureAnimation* ani
 
 float FigurePlayer::MixBetween(const FigureTrack* from, const FigureAnimation& to) const {
   if (!from) return 0;
-  auto known = mixes_.find({from->animation_, &to});
+  auto known = mixes_.find({from->animation_.get(), &to});
   return known == mixes_.end() ? data_->mix : known->second;
 }
 
@@ -80,11 +79,6 @@ void FigurePlayer::Clear() {
 FigurePlayer::TrackRef FigurePlayer::At(int track) const {
   auto found = tracks_.find(track);
   return found == tracks_.end() ? nullptr : found->second;
-}
-
-int FigurePlayer::AddEventHandler(EventHandler handler) {
-  eventHandlers_[++lastHandler_] = std::move(handler);
-  return lastHandler_;
 }
 
 void FigurePlayer::Update(float seconds) {
@@ -142,21 +136,17 @@ void FigurePlayer::End(const TrackRef& track) {
 // Handlers may play, clear and remove as they like, so they are called from a list of their own.
 void FigurePlayer::Tell() {
   std::vector<Notice> notices = std::exchange(notices_, {});
+  const std::shared_ptr<Events> events = events_;
   for (const Notice& notice : notices) {
     FigureTrack& track = *notice.track;
-    auto call = [&](auto handler, const auto&... arguments) {
-      if (!handler) return;
-      FrameLoop::Guard([&] { handler(track, arguments...); },
-                       [&] { return "Animation " + std::string(track.Name()); });
-    };
+    const auto where = [&] { return "Animation " + std::string(track.Name()); };
     if (notice.event) {
-      auto handlers = eventHandlers_;
-      for (auto& [number, handler] : handlers) call(handler, *notice.event);
+      events->Tell(where, track, *notice.event);
     } else if (notice.isEnd) {
-      call(track.onEnd);
+      track.onEnd.Tell(where, track);
     } else {
       ++track.completions_;
-      call(track.onComplete);
+      track.onComplete.Tell(where, track);
     }
   }
 }
@@ -184,7 +174,7 @@ void FigurePlayer::ApplyTrack(FigureTrack& track, float share, const FigureTrack
   track.wasShown_ = true;
   if (!track.animation_) return;
   const FigureAnimation& animation = *track.animation_;
-  const FigureAnimation* next = successor ? successor->animation_ : nullptr;
+  const FigureAnimation* next = successor ? successor->animation_.get() : nullptr;
   float moment = MomentOf(track.time, animation.length, track.loop);
   for (const auto& change : animation.changes) {
     bool isTakenOver = !successor || (next && next->moves[change.channel]);

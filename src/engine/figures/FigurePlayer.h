@@ -2,7 +2,6 @@
 // change the same thing; an animation flows into the one that follows it on its track.
 #pragma once
 
-#include <functional>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -12,6 +11,7 @@
 #include <vector>
 
 #include "engine/figures/FigureData.h"
+#include "engine/values/Signal.h"
 
 class FigurePose;
 
@@ -41,12 +41,12 @@ class FigureTrack {
   // How much it counts against lower tracks, 0 to 1.
   float alpha = 1;
   // At the end of each cycle, or of the whole where it does not loop.
-  std::function<void(FigureTrack&)> onComplete;
-  std::function<void(FigureTrack&)> onEnd;
+  Signal<FigureTrack&> onComplete, onEnd;
 
  private:
   friend class FigurePlayer;
-  const FigureAnimation* animation_ = nullptr;
+  // Keeps the figure's data too.
+  std::shared_ptr<const FigureAnimation> animation_;
   // What it takes over from while it mixes.
   std::shared_ptr<FigureTrack> before_;
   float mixed_ = 0;
@@ -57,7 +57,7 @@ class FigureTrack {
 class FigurePlayer {
  public:
   using TrackRef = std::shared_ptr<FigureTrack>;
-  using EventHandler = std::function<void(FigureTrack&, const FigureEvent&)>;
+  using Events = Signal<FigureTrack&, const FigureEvent&>;
 
   explicit FigurePlayer(std::shared_ptr<const FigureData> data) : data_(std::move(data)) {}
 
@@ -79,8 +79,8 @@ class FigurePlayer {
   void Apply(FigurePose& pose);
 
   // For the events of all tracks. The number takes the handler away again.
-  int AddEventHandler(EventHandler handler);
-  void RemoveEventHandler(int number) { eventHandlers_.erase(number); }
+  int AddEventHandler(Events::Listener handler) { return events_->Add(std::move(handler)); }
+  void RemoveEventHandler(int number) { events_->Remove(number); }
 
   float timeScale = 1;
 
@@ -104,8 +104,8 @@ class FigurePlayer {
   std::shared_ptr<const FigureData> data_;
   std::map<int, TrackRef> tracks_;
   std::map<std::pair<const FigureAnimation*, const FigureAnimation*>, float> mixes_;
-  std::map<int, EventHandler> eventHandlers_;
-  int lastHandler_ = 0;
+  // Shared, because what is told may let go of the player.
+  std::shared_ptr<Events> events_ = std::make_shared<Events>();
   std::vector<Notice> notices_;
   std::vector<std::string> looks_;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <vector>
 
 #include "engine/Log.h"
@@ -64,7 +65,9 @@ void FrameLoop::Step(float seconds) {
   ++Time::frameCount_;
   Time::unscaledDelta_ = seconds;
   Time::delta_ = seconds * Time::scale_;
-  Time::unscaledNow_ += Time::unscaledDelta_;
+  const double before = std::exchange(Time::unscaledNow_, Time::unscaledNow_ + seconds);
+  Time::sixtieths_ =
+      static_cast<int>(std::floor(Time::unscaledNow_ * 60) - std::floor(before * 60));
   Time::now_ += Time::delta_;
 
   const auto end = [](std::string_view part) {
@@ -150,13 +153,17 @@ void FrameLoop::RunList(List index, void (Component::*handler)()) {
   for (size_t i = 0; i < count; ++i) {
     Component* component = list[i];
     if (!component) continue;
-    Guard([&] { (component->*handler)(); },
-          [&] { return component->GetObject().Path() + " (each frame)"; });
+    GuardEachFrame(*component, [&] { (component->*handler)(); });
   }
   if (Frames().empty[index] == 0) return;
   Frames().empty[index] = 0;
   std::erase(list, nullptr);
   for (size_t i = 0; i < list.size(); ++i) list[i]->frameSlots_[index] = static_cast<int>(i);
+}
+
+void FrameLoop::LogFailing(Component& component) {
+  if (std::exchange(component.hasFailed_, true)) return;
+  LogCaught(component.GetObject().Path() + " (each frame)");
 }
 
 // ---- Destructions
@@ -184,7 +191,8 @@ void FrameLoop::BuryDestroyed() {
     auto objects = std::exchange(state.destroyedObjects, {});
     for (Component* component : components) end(*component);
     for (Object* object : objects) {
-      for (Component* component : object->components_) end(*component);
+      // By number: a handler may add a component.
+      for (size_t i = 0; i < object->components_.size(); ++i) end(*object->components_[i]);
     }
     for (Component* component : components) {
       if (component->object_->pins_ > 0) {

@@ -37,6 +37,11 @@ class FrameLoop {
   template <typename Call, typename Where>
   static bool Guard(Call&& call, Where&& where);
 
+  // The same for what a component does in every frame. Only its first failure in each showing is
+  // logged.
+  template <typename Call>
+  static void GuardEachFrame(Component& component, Call&& call);
+
   // Destroys every object and routine and sets the time back, for tests.
   static void Reset();
 
@@ -49,6 +54,7 @@ class FrameLoop {
   static void Leave(Component& component);
   static void RunList(List list, void (Component::*handler)());
   static void RunStarted();
+  static void LogFailing(Component& component);
   static void AddDestroyed(Object& object);
   static void AddDestroyed(Component& component);
   static void BuryDestroyed();
@@ -64,5 +70,14 @@ bool FrameLoop::Guard(Call&& call, Where&& where) {
   } catch (...) {
     LogCaught(where());
     return false;
+  }
+}
+
+template <typename Call>
+void FrameLoop::GuardEachFrame(Component& component, Call&& call) {
+  try {
+    call();
+  } catch (...) {
+    LogFailing(component);
   }
 }

@@ -63,14 +63,21 @@ void RoutineRun::Resume() {
   if (hasEnded || isStopped) End();
 }
 
+bool RoutineRun::IsWaitOver() {
+  auto self = shared_from_this();
+  bool isOver = false;
+  isInside = true;
+  bool answered = FrameLoop::Guard([&] { isOver = waiter->IsOver(); },
+                                   [this] { return "routine " + name + " (condition)"; });
+  isInside = false;
+  if (!answered || isStopped) Stop();
+  return isOver && !isStopped;
+}
+
 void RoutineRun::Continue(bool atEndOfFrame) {
   if (!waiter || isInside || waiter->WaitsForEndOfFrame() != atEndOfFrame) return;
   if (!atEndOfFrame && waitingSince == Time::FrameCount()) return;
-  bool isOver = false;
-  bool answered = FrameLoop::Guard([&] { isOver = waiter->IsOver(); },
-                                   [this] { return "routine " + name + " (condition)"; });
-  if (!answered) return Stop();
-  if (isOver) Resume();
+  if (IsWaitOver()) Resume();
 }
 
 void RoutineRun::Stop() {
@@ -88,7 +95,9 @@ void RoutineRun::End() {
     FrameLoop::Guard([&] { std::rethrow_exception(thrown); }, [this] { return "routine " + name; });
   }
   // Its locals let go of what they hold here, and may stop or start others.
-  { Routine gone = std::move(routine); }
+  {
+    Routine gone = std::move(routine);
+  }
   for (const auto& follower : std::exchange(followers, {})) {
     if (auto run = follower.lock(); run && !run->hasEnded && !run->isInside) run->Resume();
   }
@@ -168,8 +177,9 @@ SteppedRoutine::~SteppedRoutine() {
 
 bool SteppedRoutine::Step() {
   if (run_->hasEnded) return false;
-  if (!run_->waiter || run_->waiter->IsOver()) run_->Resume();
-  return !run_->hasEnded;
+  const std::shared_ptr<RoutineRun> run = run_;
+  if (!run->waiter || run->IsWaitOver()) run->Resume();
+  return !run->hasEnded;
 }
 
 namespace {

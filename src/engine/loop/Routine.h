@@ -11,10 +11,11 @@
 //   }
 //
 // A component starts it with StartRoutine and it ends when the object is hidden or destroyed; the
-// free StartRoutine starts it on the persistent host, which outlives screens and scenes. Arguments
-// are taken by value, and a lambda that is a routine captures nothing: captures die before it does.
-// A routine that is a member function keeps its object's memory; once the object is destroyed, Refs
-// to it and to its widgets read none. An exception ends that routine alone and is logged.
+// free StartRoutine starts it on the persistent host, which outlives screens and scenes. What it is
+// given must live as long as it does, so references, views and lambdas with captures do not
+// compile. A routine that is a member function keeps its object's memory; once the object is
+// destroyed, Refs to it and to its widgets read none. An exception ends that routine alone and is
+// logged.
 #pragma once
 
 #include <coroutine>
@@ -23,6 +24,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -229,6 +231,47 @@ class [[nodiscard]] RoutineOf {
 
   std::coroutine_handle<promise_type> routine_;
 };
+
+// ---- What a routine may be given
+
+template <typename T>
+constexpr bool isBorrowed = std::is_reference_v<T> || std::is_same_v<T, std::string_view>;
+template <typename T, size_t kSize>
+constexpr bool isBorrowed<std::span<T, kSize>> = true;
+
+// Whose member function a routine may be. A component's memory is kept. What cannot be copied is
+// taken for an owner that answers for itself; anything else could have been given by value. A
+// lambda is empty where it captures nothing.
+template <typename T>
+constexpr bool isRoutineOwner =
+    std::is_base_of_v<Component, T> || std::is_empty_v<T> || !std::is_copy_constructible_v<T>;
+
+template <typename Kind, typename... Arguments>
+struct CheckedRoutine {
+  using promise_type = typename Kind::promise_type;
+};
+template <typename Kind, typename First, typename... Rest>
+struct CheckedRoutine<Kind, First, Rest...> : CheckedRoutine<Kind> {
+  static constexpr bool kIsMember = std::is_lvalue_reference_v<First>;
+  static_assert(kIsMember || !isBorrowed<First>, "A routine outlives its call: give it values.");
+  static_assert(!(isBorrowed<Rest> || ...), "A routine outlives its call: give it values.");
+
+  static void CheckOwner() {
+    static_assert(!kIsMember || isRoutineOwner<std::remove_reference_t<First>>,
+                  "A routine outlives its call: give it values, and a lambda no captures.");
+  }
+  // A lambda's type is whole only once its body has been read, which this function waits for.
+  template <void (*)()>
+  struct Later {};
+  using Checked = Later<&CheckOwner>;
+};
+template <typename... Arguments>
+struct std::coroutine_traits<Routine, Arguments...> : CheckedRoutine<Routine, Arguments...> {};
+template <typename T, typename... Arguments>
+struct std::coroutine_traits<RoutineOf<T>, Arguments...>
+    : CheckedRoutine<RoutineOf<T>, Arguments...> {};
+
+// ---- Starting
 
 // On the persistent host.
 RoutineHandle StartRoutine(Routine routine, std::string_view name = {});

@@ -12,6 +12,8 @@ struct RoutineRun : std::enable_shared_from_this<RoutineRun> {
 
   // Runs to the next wait.
   void Resume();
+  // Asks what it waits for, which may stop this very run, and logs what that throws.
+  bool IsWaitOver();
   // Resumes when what it waits for has come. End-of-frame waits are asked in a walk of their own.
   void Continue(bool atEndOfFrame);
   void Stop();

@@ -57,6 +57,11 @@ class Component : public Instance {
   Component() = default;
 
  private:
+  // For the engine's own lists of what is shown. The object sees to both, before `enabled` and
+  // before `disabled`, so that nothing stays in a list that it has left.
+  virtual void JoinLists() {}
+  virtual void LeaveLists() {}
+
   friend class ComponentType;
   friend class TemplateReader;
   friend class FrameLoop;
@@ -96,6 +101,8 @@ class Component : public Instance {
   bool wasCreated_ = false;
   bool wasStarted_ = false;
   bool hasRoutines_ = false;
+  // What fails in every frame is logged once in each showing.
+  bool hasFailed_ = false;
   // Its place in the frame lists, so that it leaves them without a search; -1 outside.
   int frameSlots_[3] = {-1, -1, -1};
 
@@ -109,14 +116,14 @@ struct AuthoredReference {
   template <typename T>
   static inline Cast cast = nullptr;
 
-  // Without a cast the object itself is meant. False leaves the Ref alone; the reason is reported.
-  static bool Read(JsonCursor& json, Cast cast, bool wantsObject, void*& target, uint64_t& id);
+  // False leaves the Ref alone; the reason is reported.
+  static bool Read(JsonCursor& json, Cast cast, std::string_view type, void*& target, uint64_t& id);
 
   template <typename T>
   static bool Read(Ref<T>& ref, JsonCursor& json) {
     void* target = nullptr;
     uint64_t id = 0;
-    if (Read(json, cast<T>, std::is_same_v<T, Object>, target, id)) {
+    if (Read(json, cast<T>, TypeName<T>(), target, id)) {
       ref.target_ = static_cast<T*>(target);
       ref.id_ = id;
     }

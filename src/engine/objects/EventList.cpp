@@ -1,6 +1,5 @@
 #include "engine/objects/EventList.h"
 
-#include "engine/loop/FrameLoop.h"
 #include "engine/objects/Object.h"
 
 EventList& EventList::operator=(const EventList& other) {
@@ -21,8 +20,7 @@ void EventList::Clear() {
 }
 
 void EventList::Invoke(Object& from, const Argument& value) const {
-  // Taken first: what is called may end the control that holds this list.
-  const Signal<> listeners = listeners_;
+  const auto listeners = listeners_.Present();
   authored_.Invoke(from, value);
-  FrameLoop::Guard([&] { listeners(); }, [&] { return from.Path() + " (event)"; });
+  listeners.Tell([&] { return from.Path() + " (event)"; });
 }

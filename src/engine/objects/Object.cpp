@@ -53,10 +53,18 @@ Object::~Object() {
 }
 
 Object& Object::Create(std::string_view name, Object* parent) {
-  auto* object = new Object(name);
-  object->Attach(parent);
-  object->UpdateActive();
-  return *object;
+  return (new Object(name))->Enter(parent);
+}
+
+// The way of everything new into the tree.
+Object& Object::Enter(Object* parent) {
+  if (parent && parent->destroyed_) {
+    Bury();
+  } else {
+    Attach(parent);
+    UpdateActive();
+  }
+  return *this;
 }
 
 // ---- The tree
@@ -77,9 +85,8 @@ void Object::Detach() {
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
-  if (parent == parent_ || destroyed_ || (parent && (parent == this || parent->IsChildOf(*this)))) {
-    return;
-  }
+  if (parent == parent_ || destroyed_) return;
+  if (parent && (parent == this || parent->destroyed_ || parent->IsChildOf(*this))) return;
   Affine world = keepWorldPlace ? World() : Affine();
   Detach();
   Attach(parent);
@@ -94,22 +101,28 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
 }
 
 void Object::KeepAcrossScenes() {
+  if (destroyed_) return;
   SetParent(nullptr, true);
   Detach();
   scene_ = &SceneManager::Persistent();
   scene_->roots_.push_back(this);
 }
 
+std::vector<Object*>* Object::Siblings() const {
+  return parent_ ? &parent_->children_ : scene_ ? &scene_->roots_ : nullptr;
+}
+
 int Object::SiblingIndex() const {
-  const auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
-  return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+  const std::vector<Object*>* siblings = Siblings();
+  return siblings ? static_cast<int>(std::ranges::find(*siblings, this) - siblings->begin()) : 0;
 }
 
 void Object::SetSiblingIndex(int index) {
-  auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
-  std::erase(siblings, this);
-  size_t place = static_cast<size_t>(std::clamp<int>(index, 0, static_cast<int>(siblings.size())));
-  siblings.insert(siblings.begin() + static_cast<ptrdiff_t>(place), this);
+  std::vector<Object*>* siblings = Siblings();
+  if (!siblings) return;
+  std::erase(*siblings, this);
+  siblings->insert(siblings->begin() + std::clamp<ptrdiff_t>(index, 0, std::ssize(*siblings)),
+                   this);
   ++treeVersion;
 }
 
@@ -194,13 +207,16 @@ void Object::Deactivate() {
 }
 
 void Object::Start(Component& component) {
-  if (component.running_) return;
+  // One that was taken off must not come back into any list.
+  if (component.running_ || !Instance::IsAlive(component.InstanceID())) return;
   if (!component.wasCreated_) {
     component.wasCreated_ = true;
     FrameLoop::Guard([&] { component.created(); }, [this] { return Path() + " (created)"; });
     if (!activeInHierarchy_ || component.running_) return;
   }
   component.running_ = true;
+  component.hasFailed_ = false;
+  component.JoinLists();
   if (component.handlers_ & Component::kEnabled) {
     FrameLoop::Guard([&] { component.enabled(); }, [this] { return Path() + " (enabled)"; });
   }
@@ -211,6 +227,7 @@ void Object::Stop(Component& component) {
   if (!component.running_) return;
   component.running_ = false;
   FrameLoop::Leave(component);
+  component.LeaveLists();
   if (component.handlers_ & Component::kDisabled) {
     FrameLoop::Guard([&] { component.disabled(); }, [this] { return Path() + " (disabled)"; });
   }
@@ -246,10 +263,12 @@ void Object::DestroyAfter(float seconds) {
 }
 
 void Object::Remove(Component& component) {
-  if (std::erase(components_, &component) == 0) return;
+  if (destroyed_ || std::erase(components_, &component) == 0) return;
   if (component.hasRoutines_) component.StopAllRoutines();
   Stop(component);
   component.Retire();
+  // `disabled` may have switched it on again.
+  Stop(component);
   FrameLoop::AddDestroyed(component);
 }
 
@@ -357,9 +376,7 @@ Object& Object::Place(Object& hidden, const CopyOptions& options) {
     hidden.position_ = hidden.rotation_ = {};
     hidden.scale_ = {1, 1, 1};
   }
-  hidden.Attach(options.parent);
-  hidden.UpdateActive();
-  return hidden;
+  return hidden.Enter(options.parent);
 }
 
 // ---- Place

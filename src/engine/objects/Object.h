@@ -35,7 +35,8 @@ class Object final : public Instance {
   static Object& Place(Object& hidden, const CopyOptions& options);
 
   // First runs `disabled` on everything in it, while every Ref still reads. The rest follows at the
-  // end of the frame.
+  // end of the frame. Whoever still holds the object meanwhile can do no harm: what is made below
+  // it goes with it, and it takes no other place.
   void Destroy();
   void DestroyAfter(float seconds);
   // Moves it, as a root, to the scene that outlives all others.
@@ -131,8 +132,11 @@ class Object final : public Instance {
   explicit Object(std::string_view name);
   ~Object() override;
 
+  Object& Enter(Object* parent);
   void Attach(Object* parent);
   void Detach();
+  // Null where it stands nowhere.
+  std::vector<Object*>* Siblings() const;
   void UpdateActive();
   void Activate();
   void Deactivate();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <string>
 #include <vector>
 
 namespace {
@@ -19,6 +20,11 @@ std::vector<uint32_t>& FreeSlots() {
 // for it.
 static size_t slotCount = 1, slotCapacity = 1 << 21;
 Instance::Slot* Instance::slots_ = static_cast<Slot*>(std::calloc(slotCapacity, sizeof(Slot)));
+
+MissingTarget::MissingTarget(std::string_view type)
+    : std::runtime_error("the " + std::string(type) + " is missing or destroyed") {}
+
+void ThrowMissing(std::string_view type) { throw MissingTarget(type); }
 
 Instance::Instance() {
   uint32_t slot;

@@ -6,13 +6,23 @@
 #include <cstdint>
 #include <functional>
 #include <stdexcept>
+#include <string_view>
 #include <type_traits>
 
 // Thrown where code goes through a Ref that reads none. The engine catches it at every handler,
 // callback and operation, logs the object's path and goes on.
 struct MissingTarget : std::runtime_error {
-  MissingTarget() : std::runtime_error("the target is missing or destroyed") {}
+  explicit MissingTarget(std::string_view type);
 };
+[[noreturn]] void ThrowMissing(std::string_view type);
+
+// As the code writes it, also where only a forward declaration is known.
+template <typename T>
+constexpr std::string_view TypeName() {
+  std::string_view text = __PRETTY_FUNCTION__;
+  text.remove_prefix(text.find("T = ") + 4);
+  return text.substr(0, text.find_first_of(";]"));
+}
 
 // What a Ref can point at. Ids are never used twice.
 class Instance {
@@ -50,14 +60,14 @@ class Ref {
   Ref(T* target) : target_(target), id_(IdOf(target)) {}
   Ref(T& target) : Ref(&target) {}
   template <typename U>
-  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-      : target_(other.Get()), id_(other.InstanceID()) {}
+    requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U>& other) : target_(other.Get()), id_(other.InstanceID()) {}
 
   // Null once the target is destroyed.
   T* Get() const { return Instance::IsAlive(id_) ? target_ : nullptr; }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!Instance::IsAlive(id_)) throw MissingTarget();
+    if (!Instance::IsAlive(id_)) ThrowMissing(TypeName<T>());
     return *target_;
   }
   explicit operator bool() const { return Instance::IsAlive(id_); }

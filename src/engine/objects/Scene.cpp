@@ -24,7 +24,6 @@ struct State {
   std::vector<Change> changes;
   Signal<Scene&, LoadMode> onLoaded;
   Signal<Scene&> onActiveChanged;
-  Signal<> onReleaseUnused;
 };
 
 State& Scenes() {
@@ -122,7 +121,10 @@ std::vector<Scene*> SceneManager::All() {
 
 Signal<Scene&, LoadMode>& SceneManager::OnLoaded() { return Scenes().onLoaded; }
 Signal<Scene&>& SceneManager::OnActiveChanged() { return Scenes().onActiveChanged; }
-Signal<>& SceneManager::OnReleaseUnused() { return Scenes().onReleaseUnused; }
+Signal<>& SceneManager::OnReleaseUnused() {
+  static auto* signal = new Signal<>;
+  return *signal;
+}
 
 void SceneManager::ApplyChanges() {
   State& state = Scenes();
@@ -144,13 +146,14 @@ void SceneManager::ApplyChanges() {
     state.active = scene;
     Object::CopyRoots(*content);
     if (change.mode == LoadMode::Additive && before) state.active = before;
-    state.onLoaded(*scene, change.mode);
-    if (state.active == scene) state.onActiveChanged(*scene);
+    const auto where = [&] { return "the change to the scene " + change.name; };
+    state.onLoaded.Tell(where, *scene, change.mode);
+    if (state.active == scene) state.onActiveChanged.Tell(where, *scene);
   };
 
   for (Change& change : std::exchange(state.changes, {})) {
     if (change.kind == Change::Kind::Load) load(change);
-    if (change.kind == Change::Kind::Release) state.onReleaseUnused();
+    if (change.kind == Change::Kind::Release) OnReleaseUnused()();
     if (change.kind == Change::Kind::Unload) {
       if (Scene* scene = Find(change.name)) leave(scene);
     }
@@ -159,7 +162,6 @@ void SceneManager::ApplyChanges() {
 }
 
 void SceneManager::DestroyAll() {
-  State& state = Scenes();
   for (Scene* scene : All()) DestroyRoots(*scene);
-  state = State();
+  Scenes() = State();
 }

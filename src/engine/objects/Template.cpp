@@ -142,7 +142,7 @@ Object& ReadTemplate(const Json& json, const TemplateIncludes& includes,
 
 // ---- References
 
-bool AuthoredReference::Read(JsonCursor& json, Cast cast, bool wantsObject, void*& target,
+bool AuthoredReference::Read(JsonCursor& json, Cast cast, std::string_view type, void*& target,
                              uint64_t& id) {
   std::string path;
   if (!json.Read(path)) return json.Report("a reference is the path of an object"), false;
@@ -150,7 +150,7 @@ bool AuthoredReference::Read(JsonCursor& json, Cast cast, bool wantsObject, void
   TemplateReader* reader = TemplateReader::Current();
   Object* object = reader ? reader->Resolve(path) : nullptr;
   if (!object) return false;
-  if (wantsObject) {
+  if (type == TypeName<Object>()) {
     target = object;
     id = object->InstanceID();
     return true;
@@ -161,7 +161,7 @@ bool AuthoredReference::Read(JsonCursor& json, Cast cast, bool wantsObject, void
     id = component->InstanceID();
     return true;
   }
-  json.Report("\"" + path + "\" has no component of the type that is wanted");
+  json.Report("\"" + path + "\" has no component " + std::string(type));
   return false;
 }
 

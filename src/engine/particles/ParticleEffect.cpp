@@ -56,10 +56,7 @@ bool ParticleEffect::IsDone() const {
          std::ranges::all_of(layers_, [](auto& layer) { return layer->particles.empty(); });
 }
 
-void ParticleEffect::enabled() {
-  Renderer::enabled();
-  Restart();
-}
+void ParticleEffect::enabled() { Restart(); }
 
 void ParticleEffect::frame() {
   float left = std::min(Time::Delta() * timeScale, 1.f);

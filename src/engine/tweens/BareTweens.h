@@ -3,7 +3,6 @@
 //   TweenFloatValue::Begin(object, 0.5f, 0, 1).OnValueChanged = [](float value) { ... };
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/tweens/Tweener.h"
@@ -16,14 +15,15 @@ class BareTween : public ValueTween<Kind, T> {
   T Value() const override { return current_; }
   void SetValue(const T& value) override {
     current_ = value;
-    // A copy, because the listener may put another one in its place.
-    if (const auto listener = OnValueChanged) listener(value);
+    const auto where = [this] { return this->GetObject().Path() + " (tween)"; };
+    // One that fails would fail in every frame.
+    if (!OnValueChanged.Tell(where, value)) this->SetEnabled(false);
     if (this->eventReceiver && !OnValueChangedFunName.empty()) {
       this->eventReceiver->SendMessage(OnValueChangedFunName, Ref<Object>(this->GetObject()));
     }
   }
 
-  std::function<void(const T&)> OnValueChanged;
+  Signal<const T&> OnValueChanged;
   // The operation of the event receiver that is called with the tween's object.
   std::string OnValueChangedFunName;
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/Singleton.h"
-#include "engine/loop/FrameLoop.h"
 #include "engine/loop/Time.h"
+#include "engine/values/Signal.h"
 
 struct Motion::State {
   struct Part {
@@ -14,9 +14,9 @@ struct Motion::State {
     std::shared_ptr<State> motion;
   };
 
-  std::function<void(float)> apply;
+  Signal<float> apply;
   std::vector<Part> parts;
-  std::function<void()> onUpdate, onEnd;
+  Signal<> onUpdate, onEnd;
   Ref<Instance> target;
   Ease ease = Ease::Linear;
   float delay = 0, seconds = 0, speed = 1;
@@ -28,8 +28,9 @@ struct Motion::State {
   void GoTo(float time);
   // A callback may hold the handle of its own motion.
   void Release() {
-    apply = nullptr;
-    onUpdate = onEnd = nullptr;
+    apply.Clear();
+    onUpdate.Clear();
+    onEnd.Clear();
     parts.clear();
   }
 };
@@ -55,7 +56,9 @@ void Motion::State::GoTo(float time) {
   if (elapsed < delay) return;
   const float inside = elapsed - delay;
   const float factor = seconds > 0 ? std::min(inside / seconds, 1.0f) : 1;
-  if (apply) apply(Apply(ease, factor));
+  const auto where = [] { return "motion"; };
+  // One that fails would fail in every frame.
+  if (!apply.Tell(where, Apply(ease, factor))) isOver = true;
   // By index: a part's callback may still add to the sequence.
   const float sequenceTime = parts.empty() ? 0 : Apply(ease, factor) * seconds;
   for (size_t i = 0; i < parts.size() && !isOver; ++i) {
@@ -64,10 +67,10 @@ void Motion::State::GoTo(float time) {
     if (partTime >= 0) part.motion->GoTo(partTime);
   }
   if (isOver) return;
-  if (onUpdate) onUpdate();
+  if (!onUpdate.Tell(where)) isOver = true;
   if (factor < 1 || isOver) return;
   isOver = true;
-  if (onEnd) onEnd();
+  onEnd.Tell(where);
 }
 
 Motion::Motion(std::shared_ptr<State> state) : state_(std::move(state)) {
@@ -129,7 +132,8 @@ void Motion::Cancel() {
   if (state_) state_->isOver = true;
 }
 void Motion::Complete() {
-  if (IsActive()) state_->GoTo(state_->Length());
+  // A callback may let go of this handle.
+  if (const auto state = state_; IsActive()) state->GoTo(state->Length());
 }
 
 void Motion::StepAll(float seconds) {
@@ -138,9 +142,7 @@ void Motion::StepAll(float seconds) {
   for (const auto& motion : running) {
     if (motion->isOver) continue;
     const float passed = std::exchange(motion->hasStarted, true) ? seconds * motion->speed : 0;
-    const auto step = [&] { motion->GoTo(motion->elapsed + passed); };
-    // One that fails would fail in every frame.
-    if (!FrameLoop::Guard(step, [] { return "motion"; })) motion->isOver = true;
+    motion->GoTo(motion->elapsed + passed);
   }
   std::erase_if(Singleton<Running>().motions, [](const auto& motion) {
     if (motion->isOver) motion->Release();

@@ -31,8 +31,8 @@ void Tweener::Sample(float factor, bool isFinished) {
   OnUpdate(curve.IsEmpty() ? Apply(ease, factor) : curve.At(factor), isFinished);
 }
 
-void Tweener::enabled() { Running().Add(*this); }
-void Tweener::disabled() {
+void Tweener::JoinLists() { Running().Add(*this); }
+void Tweener::LeaveLists() {
   Running().Remove(*this);
   hasStarted_ = false;
 }

@@ -37,9 +37,6 @@ class Tweener : public Component {
   // After the last sample. A listener may start the tween again.
   EventList onFinished;
 
-  void enabled() override;
-  void disabled() override;
-
   int activeSlot = -1;
 
  protected:
@@ -62,6 +59,8 @@ class Tweener : public Component {
   bool forward_ = true;
   bool hasStarted_ = false;
 
+  void JoinLists() final;
+  void LeaveLists() final;
   void BeginRun(float newDuration);
   void Step();
   void Finish();

@@ -26,12 +26,8 @@ struct Span {
 };
 }  // namespace
 
-void Anchor::enabled() {
-  Shown().Add(*this);
-  Hold();
-}
-
-void Anchor::disabled() { Shown().Remove(*this); }
+void Anchor::JoinLists() { Shown().Add(*this); }
+void Anchor::LeaveLists() { Shown().Remove(*this); }
 
 void Anchor::HoldAll() {
   Shown().ForEach([](Anchor& anchor) { anchor.Hold(); });

@@ -26,12 +26,13 @@ class Anchor : public Component {
   void Hold();
   static void HoldAll();
 
-  void enabled() override;
-  void disabled() override;
+  void enabled() override { Hold(); }
 
   int activeSlot = -1;
 
  private:
+  void JoinLists() final;
+  void LeaveLists() final;
   // In the space of the object's parent.
   Rect TargetArea() const;
 

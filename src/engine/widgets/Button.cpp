@@ -26,10 +26,7 @@ void Button::created() {
   if (!interactable_) ShowState();
 }
 
-void Button::disabled() {
-  Sink(false);
-  TouchTarget::disabled();
-}
+void Button::disabled() { Sink(false); }
 
 void Button::SetInteractable(bool interactable) {
   if (interactable_ == interactable) return;
@@ -59,20 +56,22 @@ bool Button::ShowPicture(std::string_view ending) {
 void Button::Sink(bool down) {
   if (isSunk_ == down) return;
   isSunk_ = down;
-  if (down) {
-    // The pressed picture is drawn lower already; without one the whole button moves.
-    sunk_.clear();
-    if (ShowPicture("-pressed")) {
-      sunk_.assign(GetObject().Children().begin(), GetObject().Children().end());
-    } else {
-      sunk_.push_back(GetObject());
-    }
-  } else {
+  if (!down) {
     ShowPicture("");
+    for (const auto& [object, height] : std::exchange(sunk_, {})) {
+      // Unless someone gave it another place meanwhile.
+      if (object && object->Position().y == height)
+        object->SetPosition(object->Position() + Vec3{0, kSink});
+    }
+    return;
   }
-  const Vec3 way{0, down ? -kSink : kSink};
-  for (const Ref<Object>& object : sunk_)
-    if (object) object->SetPosition(object->Position() + way);
+  auto sink = [this](Object& object) {
+    object.SetPosition(object.Position() - Vec3{0, kSink});
+    sunk_.emplace_back(object, object.Position().y);
+  };
+  // The pressed picture is drawn lower already; without one the whole button moves.
+  if (!ShowPicture("-pressed")) return sink(GetObject());
+  for (Object* child : GetObject().Children()) sink(*child);
 }
 
 // A widget fades what stands on it too.

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/objects/EventList.h"
@@ -61,7 +62,8 @@ class Button : public TouchTarget {
 
   bool interactable_ = true;
   bool isSunk_ = false;
-  std::vector<Ref<Object>> sunk_;
+  // What it took down with it, and to which height.
+  std::vector<std::pair<Ref<Object>, float>> sunk_;
   std::vector<Faded> faded_;  // a copy of a disabled button must find its way back too
   static inline std::vector<Ref<Button>> eventButtons_;
 

@@ -18,8 +18,8 @@ std::vector<Camera*>& Shown() {
 }  // namespace
 
 Camera::~Camera() { std::erase(Shown(), this); }
-void Camera::enabled() { Shown().push_back(this); }
-void Camera::disabled() { std::erase(Shown(), this); }
+void Camera::JoinLists() { Shown().push_back(this); }
+void Camera::LeaveLists() { std::erase(Shown(), this); }
 
 const std::vector<Camera*>& Camera::Sorted() {
   StableSort(Shown(), [](const Camera* a, const Camera* b) { return a->order < b->order; });

@@ -46,8 +46,9 @@ class Camera : public Component {
   // Those that are on, in the order of drawing.
   static const std::vector<Camera*>& Sorted();
 
-  void enabled() override;
-  void disabled() override;
+ private:
+  void JoinLists() final;
+  void LeaveLists() final;
 
   FIELDS(Camera, Component, order, layers, size, fieldOfView, nearest, farthest, aspect, background)
 };

@@ -89,7 +89,7 @@ void CenterOnChild::CenterOn(Object& target) {
   const Vec2 way = holder.ToLocal(RestingPoint(*view)).XY() -
                    Reachable(*view, holder.ToLocal(target.WorldPosition()).XY());
   view->SpringTo(holder.Position().XY() + way, springStrength, [self = Ref<CenterOnChild>(this)] {
-    if (self && self->onFinished) self->onFinished();
+    if (self) self->onFinished.Tell([&] { return self->Where(); });
   });
-  if (onCenter) onCenter(target);
+  onCenter.Tell([this] { return Where(); }, target);
 }

@@ -2,10 +2,10 @@
 // the object that holds the pages, below the scroll view.
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "engine/objects/Object.h"
+#include "engine/values/Signal.h"
 
 class ScrollView;
 
@@ -24,9 +24,9 @@ class CenterOnChild : public Component {
   // A drag of more pixels than this, whatever its sign, turns the page even where the same child is
   // still the nearest. 0: never.
   float nextPageThreshold = 0;
-  // One listener each, replaceable: when a child is chosen, and when it has arrived.
-  std::function<void(Object&)> onCenter;
-  std::function<void()> onFinished;
+  // When a child is chosen, and when it has arrived.
+  Signal<Object&> onCenter;
+  Signal<> onFinished;
 
   void enabled() override;
   void disabled() override;
@@ -44,6 +44,7 @@ class CenterOnChild : public Component {
   int DraggedPages(const ScrollView& view) const;
   // The active children, in the order in which they are laid out.
   std::vector<Object*> Pages() const;
+  std::string Where() const { return GetObject().Path() + " (centred)"; }
   ScrollView* View() const { return GetObject().GetInParents<ScrollView>(); }
 
   FIELDS(CenterOnChild, Component, springStrength, nextPageThreshold)

@@ -31,10 +31,7 @@ void DropDown::created() {
   ShowChoice();
 }
 
-void DropDown::disabled() {
-  Close();
-  TouchTarget::disabled();
-}
+void DropDown::disabled() { Close(); }
 
 void DropDown::SetOptions(std::vector<std::string> options) {
   options_ = std::move(options);

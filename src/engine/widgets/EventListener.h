@@ -1,11 +1,10 @@
-// Lets code listen to what happens to any object, one listener for each event. Lists that use their
-// cells again clear and replace them; a control's own lists of events are separate.
+// Lets code listen to what happens to any object. Lists that use their cells again replace the
+// listeners; a control's own lists of events are separate.
 //
 //   EventListener::Of(cell).onClick = [this](Object& cell) { Choose(cell); };
 #pragma once
 
-#include <functional>
-
+#include "engine/values/Signal.h"
 #include "engine/widgets/TouchTarget.h"
 
 class EventListener : public TouchTarget {
@@ -14,7 +13,7 @@ class EventListener : public TouchTarget {
   static EventListener& Of(Object& object) { return object.GetOrAdd<EventListener>(); }
 
   template <typename... Arguments>
-  using Slot = std::function<void(Object& self, Arguments...)>;
+  using Slot = Signal<Object&, Arguments...>;
   Slot<> onClick, onDoubleClick;
   Slot<bool> onPress, onHover, onSelect;
   Slot<> onDragStart, onDragEnd;
@@ -34,15 +33,15 @@ class EventListener : public TouchTarget {
   void OnHover(bool isOver) override { Tell(onHover, isOver); }
   void OnSelect(bool isSelected) override { Tell(onSelect, isSelected); }
   bool OnScroll(Vec2 notches) override {
+    const bool isWanted = !onScroll.IsEmpty();
     Tell(onScroll, notches);
-    return static_cast<bool>(onScroll);
+    return isWanted;
   }
 
  private:
-  // A copy, because a listener may replace itself.
   template <typename... Arguments>
-  void Tell(Slot<Arguments...> listener, std::type_identity_t<Arguments>... arguments) {
-    if (listener) listener(GetObject(), arguments...);
+  void Tell(const Slot<Arguments...>& slot, std::type_identity_t<Arguments>... arguments) {
+    slot.Tell([this] { return GetObject().Path() + " (touch)"; }, GetObject(), arguments...);
   }
 
   FIELDS(EventListener, TouchTarget)

@@ -21,12 +21,8 @@ void InterfaceRoot::created() {
   if (!GetCamera()) GetObject().Add<Camera>();
 }
 
-void InterfaceRoot::enabled() {
-  Shown().push_back(this);
-  Fit();
-}
-
-void InterfaceRoot::disabled() { std::erase(Shown(), this); }
+void InterfaceRoot::JoinLists() { Shown().push_back(this); }
+void InterfaceRoot::LeaveLists() { std::erase(Shown(), this); }
 
 void InterfaceRoot::Fit() {
   Vec2 screen = Painter::ScreenSize();

@@ -26,8 +26,11 @@ class InterfaceRoot : public Component {
   static void FitAll();
 
   void created() override;
-  void enabled() override;
-  void disabled() override;
+  void enabled() override { Fit(); }
+
+ private:
+  void JoinLists() final;
+  void LeaveLists() final;
 
   FIELDS(InterfaceRoot, Component, width, height, fitWidth, fitHeight)
 };

@@ -345,8 +345,7 @@ void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
 
 void Painter::AddRenderer(Renderer& renderer, const DrawCall& model, std::vector<DrawCall>& calls) {
   size_t first = calls.size();
-  FrameLoop::Guard([&] { renderer.AddDrawCalls(calls); },
-                   [&] { return renderer.GetObject().Path(); });
+  FrameLoop::GuardEachFrame(renderer, [&] { renderer.AddDrawCalls(calls); });
   for (size_t i = first; i < calls.size(); ++i) {
     calls[i].place = model.place * calls[i].place;
     calls[i].tint.a *= model.tint.a;
@@ -374,7 +373,7 @@ void Painter::BeginFrame() {
 
 // Without a window too: whoever takes no notice of what moved would be told ever more of it.
 void Painter::EndFrame() {
-  if (!Now().window || Now().rests) return (void)Build();
+  if (!Now().window || Now().rests || !Now().window->IsSeen()) return (void)Build();
   Draw();
   Now().window->Present();
 }

@@ -12,7 +12,7 @@ Panel::~Panel() { Painter::Release(*this); }
 void Panel::SetClipOffset(Vec2 offset) {
   if (offset == clipOffset_) return;
   clipOffset_ = offset;
-  if (onClipMove) onClipMove(*this);
+  onClipMove.Tell([this] { return GetObject().Path() + " (scrolled)"; }, *this);
 }
 
 Rect Panel::FinalClip() const {
@@ -27,5 +27,5 @@ std::array<Vec3, 4> Panel::WorldCorners() const {
 
 // Widgets that are shown already had another panel until now.
 void Panel::created() { Painter::Resettle(GetObject()); }
-void Panel::enabled() { Painter::Add(*this); }
-void Panel::disabled() { Painter::Remove(*this); }
+void Panel::JoinLists() { Painter::Add(*this); }
+void Panel::LeaveLists() { Painter::Remove(*this); }

@@ -4,10 +4,10 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <memory>
 
 #include "engine/objects/Object.h"
+#include "engine/values/Signal.h"
 #include "engine/values/VectorFields.h"
 
 class PanelMesh;
@@ -31,8 +31,8 @@ class Panel : public Component {
   // Shifts that area. A scroll view moves the object one way and the offset the other.
   Vec2 ClipOffset() const { return clipOffset_; }
   void SetClipOffset(Vec2 offset);
-  // Told at once of every change of the offset. One listener, replaceable.
-  std::function<void(Panel&)> onClipMove;
+  // Told at once of every change of the offset.
+  Signal<Panel&> onClipMove;
 
   // The area with its offset: what is seen, in the object's own space.
   Rect FinalClip() const;
@@ -42,12 +42,13 @@ class Panel : public Component {
   int Order() const { return useSortingOrder ? sortingOrder : 0; }
 
   void created() override;
-  void enabled() override;
-  void disabled() override;
 
  private:
   friend class Painter;
   friend class Widget;
+
+  void JoinLists() final;
+  void LeaveLists() final;
 
   Vec2 clipOffset_;
   std::unique_ptr<PanelMesh> mesh_;

@@ -96,9 +96,11 @@ bool PanelMesh::Redraw(Widget& widget) {
   drawn.quadsAreOld = false;
   drawn.size = widget.Size();
   const std::vector<Quads::Part>& parts = drawn.quads.Parts();
-  // Within the room it has, a widget of one picture can be written over.
-  bool fits = drawn.quads.Vertices().size() <= drawn.room && parts.size() <= 1 &&
-              (parts.empty() || parts[0].texture.get() == drawn.texture);
+  // Within the room it has, a widget of one picture can be written over. A picture that shows
+  // nothing any more gives its texture free.
+  bool fits =
+      drawn.quads.Vertices().size() <= drawn.room && parts.size() <= 1 &&
+      (parts.empty() ? drawn.isText || !drawn.texture : parts[0].texture.get() == drawn.texture);
   if (!fits) isOld_ = true;
   return true;
 }
@@ -165,9 +167,9 @@ void PanelMesh::Append(Widget& widget) {
     used = part.end;
     // Texts change their length often; a little room spares building all anew.
     if (drawn.isText && parts.size() == 1) count = (count + count / 4 + 15) / 16 * 16;
-    Texture* texture = part.texture.get();
-    if (runs_.empty() || runs_.back().texture != texture || runs_.back().shader != widget.shader_) {
-      runs_.push_back({texture, widget.shader_, end, 0});
+    if (runs_.empty() || runs_.back().texture != part.texture ||
+        runs_.back().shader != widget.shader_) {
+      runs_.push_back({part.texture, widget.shader_, end, 0});
     }
     runs_.back().count += count;
     end += count;
@@ -197,7 +199,7 @@ void PanelMesh::AddCalls(std::vector<DrawCall>& calls, DrawCall model) {
   model.mesh = &mesh_;
   for (const Run& run : runs_) {
     if (run.count == 0 || IsFarOutside(run, model)) continue;
-    model.texture = run.texture;
+    model.texture = run.texture.get();
     model.shader = run.shader;
     model.first = run.first;
     model.count = run.count;

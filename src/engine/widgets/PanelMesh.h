@@ -2,6 +2,7 @@
 // space. So a panel that moves or fades costs nothing, and a widget that moves only its own quads.
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/graphics/DrawCall.h"
@@ -30,7 +31,7 @@ class PanelMesh {
  private:
   // Widgets that follow each other and are drawn in one go.
   struct Run {
-    Texture* texture;
+    std::shared_ptr<Texture> texture;
     Shader shader;
     uint32_t first, count;
   };

@@ -6,5 +6,5 @@ REGISTER_COMPONENT(Renderer);
 
 Renderer::Renderer() : serial_(Painter::NextSerial()) {}
 Renderer::~Renderer() { Painter::Remove(*this); }
-void Renderer::enabled() { Painter::Add(*this); }
-void Renderer::disabled() { Painter::Remove(*this); }
+void Renderer::JoinLists() { Painter::Add(*this); }
+void Renderer::LeaveLists() { Painter::Remove(*this); }

@@ -19,12 +19,11 @@ class Renderer : public Component {
   // the panel above fades and clips it. Meshes and textures must live until the next call.
   virtual void AddDrawCalls(std::vector<DrawCall>& calls) = 0;
 
-  // A subclass that has these handlers of its own calls these here too.
-  void enabled() override;
-  void disabled() override;
-
  private:
   friend class Painter;
+
+  void JoinLists() final;
+  void LeaveLists() final;
 
   int sortingOrder_ = 0;
   uint32_t serial_;

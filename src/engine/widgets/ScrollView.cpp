@@ -248,8 +248,8 @@ bool ScrollView::Advance(float seconds) {
   TellBars();
   if (stands) {
     Arrive();
-  } else if (!spring_ && onMomentumMove) {
-    onMomentumMove();
+  } else if (!spring_ && !Tell(onMomentumMove)) {
+    return false;
   }
   // Whoever was told may have begun another movement.
   return !stands || spring_;
@@ -258,8 +258,14 @@ bool ScrollView::Advance(float seconds) {
 void ScrollView::Arrive() {
   momentum_ = {};
   const std::optional<Spring> done = std::exchange(spring_, std::nullopt);
-  if (done && done->onFinished) done->onFinished();
-  if (onStoppedMoving) onStoppedMoving();
+  if (done && done->onFinished) FrameLoop::Guard(done->onFinished, [this] { return Where(); });
+  Tell(onStoppedMoving);
+}
+
+std::string ScrollView::Where() const { return GetObject().Path() + " (scrolling)"; }
+
+bool ScrollView::Tell(const Signal<>& signal) const {
+  return signal.Tell([this] { return Where(); });
 }
 
 // ---- The player's part
@@ -273,12 +279,10 @@ void ScrollView::created() {
 }
 
 void ScrollView::enabled() {
-  TouchTarget::enabled();
   if (spring_) Move();
 }
 
 void ScrollView::disabled() {
-  TouchTarget::disabled();
   momentum_ = {};
   isPressed_ = false;
   // A finger may have left it beyond its end.
@@ -320,7 +324,7 @@ bool ScrollView::TakesDrag(Vec2 direction) const {
 
 void ScrollView::OnDragStart() {
   trail_ = {{Time::UnscaledNow(), Place()}};
-  if (onDragStarted) onDragStarted();
+  Tell(onDragStarted);
 }
 
 void ScrollView::OnDrag(Vec2 movement) {
@@ -343,7 +347,7 @@ void ScrollView::OnDragEnd() {
   }
   Settle();
   trail_.clear();
-  if (onDragFinished) onDragFinished();
+  Tell(onDragFinished);
 }
 
 bool ScrollView::IsCentering() const { return centering_ && centering_->IsActiveAndEnabled(); }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/values/Signal.h"
 #include "engine/widgets/TouchTarget.h"
 
 class CenterOnChild;
@@ -67,8 +68,8 @@ class ScrollView : public TouchTarget {
   float wheelStep = 160;
   Ref<ScrollBar> horizontalScrollBar, verticalScrollBar;
 
-  // One listener each, replaceable. Momentum is told in each frame that it moves the content.
-  std::function<void()> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
+  // Momentum is told in each frame that it moves the content.
+  Signal<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
 
   // To be told when something was added, removed or resized; arrangements below do so themselves.
   void ContentChanged();
@@ -127,6 +128,8 @@ class ScrollView : public TouchTarget {
   Routine KeepMoving();
   bool Advance(float seconds);
   void Arrive();
+  std::string Where() const;
+  bool Tell(const Signal<>& signal) const;
 
   FIELDS(ScrollView, TouchTarget, movement, contentPivot, padding, restrictWithinPanel,
          disableDragIfFits, wheelStep, horizontalScrollBar, verticalScrollBar)

@@ -9,9 +9,12 @@
 REGISTER_COMPONENT(Toggle);
 
 namespace {
-std::vector<Toggle*>& ShownToggles() {
-  static auto* toggles = new std::vector<Toggle*>;
-  return *toggles;
+template <typename Visit>
+void EachShownIn(int group, Visit visit) {
+  TouchTarget::Shown().ForEach([&](TouchTarget& target) {
+    Toggle* toggle = ComponentAs<Toggle>(&target);
+    if (toggle && toggle->group == group) visit(*toggle);
+  });
 }
 }  // namespace
 
@@ -26,17 +29,20 @@ void Toggle::Change(bool value, bool tells) {
   value_ = value;
   ShowValue();
   if (value && group != 0) {
-    for (Toggle* other : std::vector<Toggle*>(ShownToggles()))
-      if (other != this && other->group == group) other->Change(false, tells);
+    EachShownIn(group, [&](Toggle& other) {
+      if (&other != this) other.Change(false, tells);
+    });
   }
   // Before the start its value is only what it begins with.
   if (tells && hasStarted_) Tell();
 }
 
 Toggle* Toggle::ActiveIn(int group) {
-  for (Toggle* toggle : ShownToggles())
-    if (toggle->group == group && toggle->value_) return toggle;
-  return nullptr;
+  Toggle* active = nullptr;
+  EachShownIn(group, [&](Toggle& toggle) {
+    if (toggle.value_ && !active) active = &toggle;
+  });
+  return active;
 }
 
 // A sprite of its own shows NAME-on or NAME-off, as far as its atlas has them.
@@ -61,18 +67,12 @@ void Toggle::Tell() {
 void Toggle::created() { ShowValue(); }
 
 void Toggle::enabled() {
-  TouchTarget::enabled();
-  ShownToggles().push_back(this);
   if (toggleID.empty()) return;
   std::erase_if(eventToggles_, [](const Ref<Toggle>& toggle) { return !toggle; });
   eventToggles_.push_back(this);
 }
 
-void Toggle::disabled() {
-  TouchTarget::disabled();
-  std::erase(ShownToggles(), this);
-  std::erase(eventToggles_, Ref<Toggle>(this));
-}
+void Toggle::disabled() { std::erase(eventToggles_, Ref<Toggle>(this)); }
 
 void Toggle::started() {
   hasStarted_ = true;

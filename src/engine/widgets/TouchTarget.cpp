@@ -11,7 +11,7 @@ ActiveList<TouchTarget>& TouchTarget::Shown() {
   return *targets;
 }
 
-void TouchTarget::enabled() {
+void TouchTarget::JoinLists() {
   if (TakesTouches()) Shown().Add(*this);
 }
-void TouchTarget::disabled() { Shown().Remove(*this); }
+void TouchTarget::LeaveLists() { Shown().Remove(*this); }

@@ -1,8 +1,6 @@
 // The base of everything on an object that answers to touches. Of all objects under a finger only
 // the topmost is touched, and all its targets hear of it: the press, then drags, the release, and
 // at last the click. The release goes to the object that took the press, wherever the finger is.
-//
-// A subclass that has `enabled` or `disabled` of its own calls these here too.
 #pragma once
 
 #include "engine/objects/ActiveList.h"
@@ -48,12 +46,12 @@ class TouchTarget : public Component {
   // Grows with each one made.
   uint64_t Serial() const { return serial_; }
 
-  void enabled() override;
-  void disabled() override;
-
   int activeSlot = -1;
 
  private:
+  void JoinLists() final;
+  void LeaveLists() final;
+
   static inline uint64_t made_ = 0;
   uint64_t serial_ = ++made_;
 

@@ -11,12 +11,12 @@ Widget::Widget() { drawn_.serial = Painter::NextSerial(); }
 
 Widget::~Widget() { Painter::Remove(*this); }
 
-void Widget::enabled() {
+void Widget::JoinLists() {
   GetObject().Observe(true);
   Painter::Add(*this);
 }
 
-void Widget::disabled() { Painter::Remove(*this); }
+void Widget::LeaveLists() { Painter::Remove(*this); }
 
 void Widget::SetDepth(int depth) {
   if (depth_ == depth) return;

@@ -2,8 +2,7 @@
 // Panel upwards draws it. Used by itself it draws nothing and holds others together: what it fades
 // fades all widgets below it.
 //
-// Setters may be called while hidden, before `created`. A subclass that has `enabled` or `disabled`
-// of its own calls these here too.
+// Setters may be called while hidden, before `created`.
 #pragma once
 
 #include <array>
@@ -51,9 +50,6 @@ class Widget : public Component {
   // To be called when what Draw reads has changed.
   void Redraw();
 
-  void enabled() override;
-  void disabled() override;
-
  protected:
   // Adds what the widget shows. Called again only after Redraw or a change of size.
   virtual void Draw(Quads& quads) {}
@@ -69,6 +65,9 @@ class Widget : public Component {
  private:
   friend class PanelMesh;
   friend class Painter;
+
+  void JoinLists() final;
+  void LeaveLists() final;
 
   std::string ShaderName() const { return std::string(shader_.Name()); }
   void SetShaderName(std::string name) { shader_ = ::Shader(name, shader_.color, shader_.amount); }

@@ -25,17 +25,13 @@ void PlayClick(bool isWanted) {
 
 // ---- LongPressDetector
 
-void LongPressDetector::enabled() {
-  TouchTarget::enabled();
-  RegisterID();
-}
+void LongPressDetector::enabled() { RegisterID(); }
 
 void LongPressDetector::disabled() {
   // No release reaches it any more.
   hold_.Stop();
   isPressed_ = false;
   std::erase(eventLongPress, Ref(this));
-  TouchTarget::disabled();
 }
 
 void LongPressDetector::RegisterID() {
