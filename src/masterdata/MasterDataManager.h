@@ -8,6 +8,8 @@
 
 class MasterDataManager {
  public:
+  MasterDataManager() = default;
+  MasterDataManager(const MasterDataManager&) = delete;
   static MasterDataManager& instance();
 
   // Reads the captions and all tables, a few in each frame. A table that cannot be read ends it:

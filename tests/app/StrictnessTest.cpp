@@ -62,7 +62,7 @@ TEST(Strictness, AnErrorFailsTheTestUnlessItIsExpected) {
     CallAfter(0, [] { Ref<Label>()->SetText("nobody"); });
     player.Wait(0.1f);
   };
-  EXPECT_NONFATAL_FAILURE(throwInAFrame(), "the target is missing");
+  EXPECT_NONFATAL_FAILURE(throwInAFrame(), "the Label is missing");
   EXPECT_NONFATAL_FAILURE(LobbyPorts().openWorldChat(), "Nothing has filled the port");
   player.ExpectError("500");
   LogError("The server says 500.");

@@ -11,6 +11,7 @@ class Attack {
  public:
   Attack(SkillActions& actions, TurnUnit& attacker, TurnUnit& target,
          const SkillInformation& skill);
+  Attack(const Attack&) = delete;
 
   // An effect that serves all targets is shown for the first only.
   Routine DoAttack(bool isFirstTarget);

@@ -11,6 +11,7 @@ class SkillActions {
   using Skill = RecordPtr<SkillInformation>;
 
   SkillActions(TurnField& field, LuaBattleController& script) : field(field), script(script) {}
+  SkillActions(const SkillActions&) = delete;
 
   // An action of the turn loop, with all the answers that it draws after it. Only the guild master
   // acts from off the field.

@@ -16,6 +16,7 @@ class TurnBattle {
  public:
   TurnBattle(TurnBattleInput input, TurnBaseBattleUIBase& ui, TurnBattleHost& host);
   ~TurnBattle();
+  TurnBattle(const TurnBattle&) = delete;
 
   // Starts the script and brings in the first units. False when the script has failed.
   [[nodiscard]] bool Setup();

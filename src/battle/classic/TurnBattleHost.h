@@ -9,6 +9,8 @@ class TurnUnit;
 
 class TurnBattleHost {
  public:
+  TurnBattleHost() = default;
+  TurnBattleHost(const TurnBattleHost&) = delete;
   virtual ~TurnBattleHost() = default;
 
   // The player is not asked for commands.

@@ -13,6 +13,7 @@ struct BattleReplayLogCommand;
 class TurnCommands {
  public:
   explicit TurnCommands(TurnField& field) : field_(field) {}
+  TurnCommands(const TurnCommands&) = delete;
 
   Routine ChooseLive();
   // Ends the battle when the commands have run out. `storedLog` is the stored battle's event log.

@@ -29,6 +29,7 @@ class TurnField {
   // Nobody is on the field yet.
   TurnField(Map map, const std::vector<std::shared_ptr<BattleUnitData>>& units,
             TurnBaseBattleUIBase& ui, TurnBattleHost& host);
+  TurnField(const TurnField&) = delete;
 
   // ---- Who is there.
   // The first waves, or the first sub-battle.

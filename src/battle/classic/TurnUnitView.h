@@ -9,6 +9,8 @@ struct SkillInformation;
 
 class TurnUnitView {
  public:
+  TurnUnitView() = default;
+  TurnUnitView(const TurnUnitView&) = delete;
   virtual ~TurnUnitView() = default;
 
   // In the world.

@@ -8,6 +8,9 @@
 
 class CoRoutinePipeline {
  public:
+  CoRoutinePipeline() = default;
+  CoRoutinePipeline(const CoRoutinePipeline&) = delete;
+
   void AddCoroutine(Routine routine);
   // Ends when all of them have ended, and leaves the pipeline empty.
   Routine Run();

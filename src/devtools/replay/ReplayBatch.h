@@ -18,6 +18,8 @@ class BattleSetup;
 
 class ReplayBatch {
  public:
+  ReplayBatch() = default;
+  ReplayBatch(const ReplayBatch&) = delete;
   static ReplayBatch& Current();
 
   // Battles tell their failures to the batch from now on, and end in that scene.

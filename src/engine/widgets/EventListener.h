@@ -13,12 +13,12 @@ class EventListener : public TouchTarget {
   static EventListener& Of(Object& object) { return object.GetOrAdd<EventListener>(); }
 
   template <typename... Arguments>
-  using Slot = Signal<Object&, Arguments...>;
-  Slot<> onClick, onDoubleClick;
-  Slot<bool> onPress, onHover, onSelect;
-  Slot<> onDragStart, onDragEnd;
-  Slot<Vec2> onDrag, onScroll;
-  Slot<Object&> onDragOver, onDragOut, onDrop;
+  using Slot = std::function<void(Object& self, Arguments...)>;
+  Signal<Object&> onClick, onDoubleClick;
+  Signal<Object&, bool> onPress, onHover, onSelect;
+  Signal<Object&> onDragStart, onDragEnd;
+  Signal<Object&, Vec2> onDrag, onScroll;
+  Signal<Object&, Object&> onDragOver, onDragOut, onDrop;
 
   void OnPress(bool isDown) override { Tell(onPress, isDown); }
   void OnClick() override { Tell(onClick); }
@@ -40,8 +40,9 @@ class EventListener : public TouchTarget {
 
  private:
   template <typename... Arguments>
-  void Tell(const Slot<Arguments...>& slot, std::type_identity_t<Arguments>... arguments) {
-    slot.Tell([this] { return GetObject().Path() + " (touch)"; }, GetObject(), arguments...);
+  void Tell(const Signal<Object&, Arguments...>& event,
+            std::type_identity_t<Arguments>... arguments) {
+    event.Tell([this] { return GetObject().Path() + " (touch)"; }, GetObject(), arguments...);
   }
 
   FIELDS(EventListener, TouchTarget)

@@ -26,7 +26,7 @@ void WrapContent::started() {
   };
 }
 
-void WrapContent::SetOnInitializeItem(Initializer initializer) {
+void WrapContent::SetOnInitializeItem(Initializing::Listener initializer) {
   onInitializeItem_ = std::move(initializer);
   for (int i = 0; i < std::ssize(children_); ++i) UpdateItem(i);
 }
@@ -65,8 +65,9 @@ int WrapContent::RangeIndexAt(float along) const {
 
 void WrapContent::UpdateItem(int wrapIndex) {
   Object* child = children_[wrapIndex].Get();
-  if (!child || !onInitializeItem_) return;
-  onInitializeItem_(*child, wrapIndex, RealIndexAt(child->Position().XY()));
+  if (!child) return;
+  onInitializeItem_.Tell([&] { return child->Path() + " (scrolled in)"; }, *child, wrapIndex,
+                         RealIndexAt(child->Position().XY()));
 }
 
 void WrapContent::Wrap() {

@@ -3,19 +3,19 @@
 // count to the right or downwards, and below 0 the other way.
 #pragma once
 
-#include <functional>
 #include <vector>
 
 #include "engine/objects/Object.h"
+#include "engine/values/Signal.h"
 
 class ScrollView;
 
 class WrapContent : public Component {
  public:
   // A child, its place among the children, and the entry that it now stands for.
-  using Initializer = std::function<void(Object& child, int wrapIndex, int realIndex)>;
+  using Initializing = Signal<Object&, int, int>;
   // Children that stand already are told at once.
-  void SetOnInitializeItem(Initializer initializer);
+  void SetOnInitializeItem(Initializing::Listener initializer);
 
   // Takes the children anew, in their order, and puts them at the start.
   void SortBasedOnScrollMovement();
@@ -47,7 +47,7 @@ class WrapContent : public Component {
   bool WrapChild(int wrapIndex, float centre);
   void UpdateItem(int wrapIndex);
 
-  Initializer onInitializeItem_;
+  Initializing onInitializeItem_;
   Ref<ScrollView> view_;
   std::vector<Ref<Object>> children_;
   bool isHorizontal_ = false;

@@ -122,11 +122,11 @@ void UIRecycleGrid::ResetToBegin() {
     UIEventNotifyHelper::RegistUIButton(*downArrow, [this](Object&) { DownArrowClick(); });
   }
   const bool returns = !m_scrollView->disableDragIfFits && m_dataArrangeNum < m_fillCount;
-  auto back = [self = Ref<UIRecycleGrid>(this)] {
+  const Signal<>::Listener back = [self = Ref<UIRecycleGrid>(this)] {
     if (self) self->OnMoveBack();
   };
-  m_scrollView->onDragFinished = returns ? back : std::function<void()>();
-  m_scrollView->onMomentumMove = m_scrollView->onDragFinished;
+  m_scrollView->onDragFinished = returns ? back : nullptr;
+  m_scrollView->onMomentumMove = returns ? back : nullptr;
   m_panel->onClipMove = [self = Ref<UIRecycleGrid>(this)](Panel& panel) {
     if (self) self->OnPanelLoopClipMove(panel);
   };
