@@ -12,6 +12,7 @@
 #include "features/quests/memories/Retelling.h"
 #include "features/quests/picker/CardFill.h"
 #include "lobby/LobbyAPI.h"
+#include "masterdata/account/ExpCurveData.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
@@ -126,8 +127,11 @@ void CharacterKizunaInfo::Show() {
   const auto heroine = CharBaseData::GetInstance().Find(View().cardInfo->originIDBind);
   const int threshold = heroine ? heroine->unlock_nickNameForMain_kizuna : 0;
   const bool isUnlocked = View().card->GetAttribute(AttributeKey::Card::kizuna) >= threshold;
+  // As a level, which is how stories name theirs.
+  const int level =
+      ExpCurveData::GetInstance().GetLevelByExp(threshold, View().cardInfo->GetKizunaCurve());
   nickNameHint->SetText(
-      Caption::Get("2_lobby_charBase_unlockSetNickNameForMain", to_string(threshold)));
+      Caption::Get("2_lobby_charBase_unlockSetNickNameForMain", to_string(level)));
   nickNameHint->SetActive(threshold > 0 && !isUnlocked);
   nickNameBtn->SetActive(threshold > 0);
   nickNameBtn->SetInteractable(isUnlocked);

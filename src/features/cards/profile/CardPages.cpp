@@ -34,6 +34,7 @@
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/ThingPictures.h"
 #include "ui/framework/cells/UICard.h"
+#include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/widgets/RoleIconDisplayer.h"
 #include "ui/framework/widgets/StarAnimation.h"
 #include "ui/framework/widgets/SwitchGOButton.h"
@@ -242,6 +243,8 @@ void AbilityPage::UpdateAbilityUI() {
 void AbilityPage::SwitchEquipAbilityUI() {
   isShowIsntEquipAbility = !isShowIsntEquipAbility;
   UpdateAbilityUI();
+  UIPopUpNoReply::Quick(Caption::Get(isShowIsntEquipAbility ? "cards_strength_withKeepsakes"
+                                                            : "cards_strength_withoutKeepsakes"));
 }
 
 void AbilityPage::WatchInfo(Ref<Object> pressed) {

@@ -157,9 +157,8 @@ void ItemSelector_kizuna::SetupItem(int index, const ItemPtr& item, UITemplateCa
   if (cell.clickContainer) cell.clickContainer->SetInteractable(canGive);
   SetShown(cell.blockerIcon, !canGive);
   std::string key;
-  const int gain = GetKizunaValue(*cell.info_item, key, false);
-  const bool isSpecial = charInfo && !key.empty() && gain > 0;
-  if (isSpecial) SetText(cell.ItemParam2, Caption::Get(key, std::to_string(gain)));
+  const std::string gain = std::to_string(GetKizunaValue(*cell.info_item, key, true));
+  SetText(cell.ItemParam2, key.empty() ? "+" + gain : Caption::Get(key, gain));
 
   UIQuality* count = cell.GetObject().GetInChildren<UIQuality>(true);
   if (!count) return;

@@ -272,7 +272,10 @@ void UIEquipmentInfo::DisablePreviewActions() {
 }
 
 void UIEquipmentInfo::ShowInvalidEquip(bool show) { SetShown(invalidEquipObject, show); }
-void UIEquipmentInfo::ShowDisableMask(bool show) { SetShown(disableMask, show); }
+void UIEquipmentInfo::ShowDisableMask(bool show) {
+  SetShown(disableMask, show);
+  if (show) HideHints();
+}
 
 void UIEquipmentInfo::SetOwnLibrary(bool own) {
   SetShown(stuffStarGrid, own);
