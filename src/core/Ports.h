@@ -16,7 +16,7 @@ struct CorePorts {
   static CorePorts& Current();
 
   // ---- The game server.
-  // Its time, in the device's time zone.
+  // The server's time, in the device's time zone.
   std::function<DateTime()> serverTime = Clock::Now;
   // Asks for the digest of the master-data archive. `digest` stays empty when the request failed.
   std::function<Routine(std::shared_ptr<std::optional<std::string>> digest)> requestArchiveDigest =
@@ -83,7 +83,7 @@ struct CorePorts {
   std::function<std::optional<std::string>()> enteredName = [] {
     return std::optional<std::string>();
   };
-  // Of the account that is kept on this device.
+  // The id of the account that is kept on this device.
   std::function<std::optional<std::string>()> deviceID = [] {
     return std::optional<std::string>();
   };

@@ -16,7 +16,7 @@
 class Object;
 
 struct Story {
-  // Of its script.
+  // The name of its script.
   std::string name;
   // What a player who skips it is told instead.
   std::string outline;

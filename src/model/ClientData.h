@@ -118,7 +118,7 @@ struct ClientData {
   RecordList<Asset> GetAssets(Type type) const;
   // Their ids. Memory cards are not among those of the cards.
   Texts GetAssetIDs(Type type) const;
-  // Those that the function does not name.
+  // The pieces for which the function answers no.
   RecordList<Asset> GetAssetForSpecifyFilter(
       const std::function<bool(const Asset&)>& needFilter = {}) const;
   struct AssetSize {
@@ -288,7 +288,7 @@ struct ClientData {
   RecordMap<ButtonControllerDataByServer> buttonList;
   RecordList<Gift> giftList;
   RecordList<GiftReceived> giftLog;
-  // Of the last operation, to be shown.
+  // What the last operation has brought, to be shown.
   std::vector<Stuff> rewardList;
   std::vector<Stuff> bonusList;
 
@@ -320,7 +320,7 @@ struct ClientData {
   RecordList<ChatLog> chatList;
   // How far each chat has been read.
   Map<int> talkID;
-  // Of the player whose cards are being looked at.
+  // What the player owns whose cards are being looked at.
   RecordList<Card> targetTempPlayerCards;
   RecordList<Asset> targetTempAsset;
 

@@ -37,7 +37,7 @@ struct CasinoResult {
   int id = 0, amount = 0;
   // Where the wheel stops.
   double normalize = 0;
-  // Of the slot machine.
+  // What the slot machine shows.
   std::vector<int> symbol;
   int dice1 = 0, dice2 = 0, summary = 0;
   // The runner that has won.

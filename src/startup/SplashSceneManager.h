@@ -23,7 +23,7 @@ class SplashSceneManager : public Component {
   std::vector<bool> splashDisabledList;
   bool isInactiveLastSplash = false;
   std::string nextSceneName;
-  // Of the picture that shows; -1 for none.
+  // Which picture shows; -1 for none.
   int index = -1;
 
   FIELDS(SplashSceneManager, Component, splashList, splashTimeList, splashDisabledList,

@@ -114,7 +114,7 @@ class StoryStage : public Component {
   // Holds the two sides, so that somebody who is alone stands in the middle.
   Ref<Grid> FaceGrid;
   Ref<Object> FaceLeftRoot, FaceRightRoot;
-  // Of those who are on neither side.
+  // Holds the faces of those who stand on neither side.
   Ref<Object> FaceRoot;
   // The window, and in it what moves against its camera.
   Ref<Object> Wipe, WipeRoot;

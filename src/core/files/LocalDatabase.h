@@ -20,7 +20,7 @@ class LocalDatabase {
   static Failure LastFailure();
   // Removes the archive and its tables, so that a new try begins with nothing of the last one.
   static void ClearLocalCache();
-  // Of the transfer under way, 0 to 1.
+  // How much of the running download has come, 0 to 1.
   static float DownloadingProgress();
 
   // The JSON text of a table ("Card.json", "Map/area1.json"); empty when it is missing or cannot be

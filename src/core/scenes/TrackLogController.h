@@ -29,9 +29,9 @@ std::string_view NameOf(TrackLogType type);
 
 struct TrackLogEvent {
   TrackLogType logType = TrackLogType::none;
-  // Of a revenue.
+  // What a revenue was.
   double price = 0;
-  // Of a purchase.
+  // What was bought in a purchase.
   std::string product;
 };
 

@@ -38,7 +38,7 @@ class LangMaintainData {
   // without a tag.
   const Information& GetDataInfo(int id) const;
 
-  // Of the player's language.
+  // The tag of the player's language.
   static std::string GetLangTag();
 
  private:

@@ -16,7 +16,7 @@ class UITimePeriod : public Component {
 
   Ref<Label> dateBegin, dateEnd;
   std::optional<TimePeriod> time;
-  // Of both dates; that of the language when empty.
+  // How both dates are written; as the language has it when empty.
   std::string format;
   // Which caption a window without an end has.
   int endEmptyType = 0;

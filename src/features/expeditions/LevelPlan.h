@@ -49,7 +49,7 @@ class LevelPlan {
   LevelPlan(std::vector<Row> rows, CostOf costOf, Owned owned = {});
 
   const std::vector<Row>& Rows() const { return rows_; }
-  // Of the step after those that are planned.
+  // What the step after those that are planned costs.
   std::optional<Cost> NextCost(size_t row) const;
   // What is left of it when the plan has been paid.
   int64_t Stock(int itemID) const;

@@ -24,7 +24,7 @@ struct IncreaseConsumeData {
   int increase_targetAmount = 0, increase_targetOrigin = 0;
   Stuff consume;
   int times_stillCan = 0, times_max = 0;
-  // Of the panel, and of its button.
+  // What stands on the panel, and on its button.
   std::string actionTitle, actionName;
   // Whether it may be done; without this it may not.
   std::function<bool(const IncreaseConsumeData&)> actionState;

@@ -22,7 +22,7 @@ class UIPlayLogConsume : public PurchaseDialog {
 
  private:
   bool IsFree() const;
-  // With the player's benefits; -1 for any number.
+  // How many plays there are with the player's benefits; -1 for any number.
   int Limit() const;
   int Parameter(size_t index) const { return index < paramList.size() ? paramList[index] : -1; }
 

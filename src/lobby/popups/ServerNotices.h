@@ -7,7 +7,7 @@
 #include "model/account/Notify.h"
 
 namespace ServerNotices {
-// That of its entry in the queue of pop-ups.
+// The key of its entry in the queue of pop-ups.
 std::string KeyOf(const Notify& notice);
 // Reports it as finished afterwards, ends its entry, and brings up the next that the server has.
 Routine Present(Notify notice);

@@ -138,7 +138,7 @@ class EquipmentData : public Table<EquipmentInformation> {
   Infos GetDataInfos(const std::vector<int>& ids) const { return FindByIDs(ids); }
   // One piece of each kind, as if the player owned them all.
   AssetList GetFakeAssetList() const;
-  // Of what players get to see.
+  // From the lowest to the highest rarity that players get to see.
   ValueRange GetRareRange() const;
 
   // What a card has from the pieces that it wears.

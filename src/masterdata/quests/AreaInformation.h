@@ -18,7 +18,7 @@ struct AreaInformation : SerialDataInfo, TimeWindow {
   LockStatus GetLockStatus() const;
 
   PreBattle preBattle;
-  // Of the player.
+  // The player's level that opens it.
   int level = 0;
   DisplayRule displayRule = DisplayRule::DEFAULT;
   std::string bgTexture, logoTexture;

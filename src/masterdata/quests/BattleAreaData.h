@@ -25,7 +25,7 @@ struct BattleAreaInformation : AreaInformation {
   // ---- How often its quests can be played in a day. A `logCount` below 0 stands for the server's
   // count.
   bool HasDailyLimit() const { return playLogLimit && playLogLimit->HasDailyLimit(); }
-  // With the player's benefits.
+  // How many plays a day has, with the player's benefits.
   int GetPlayLogLimit() const;
   // -1 without a limit.
   int RestDailyTimes(int logCount = -1) const;

@@ -62,7 +62,7 @@ class BattleMapData {
   bool SetDataInfo(std::string json);
   // The map that was asked for last.
   std::shared_ptr<const Records> GetTable() const { return table_; }
-  // Its name.
+  // The name of that map.
   std::string markMapName;
   // All maps are read from their files again.
   void ForgetMaps() { markMapName.clear(); }

@@ -34,7 +34,7 @@ struct GrowthStat {
 std::span<const GrowthStat> GrowthStats();
 
 namespace TeamTraining {
-// That of the signed-in player.
+// The level that the signed-in player has.
 int GetAbilityLevel(AbilityType type);
 // How many steps a stat has taken in a layer; -1 stands for the player's layer and the configured
 // length.
@@ -49,7 +49,7 @@ namespace ExpeditionCollection {
 // The stats that an expedition's collection can raise.
 std::vector<AbilityType> GetAbilityTypeListByExpedition(const ExpeditionInformation& expedition);
 int GetMaxLevel(int expeditionID);
-// That of the signed-in player.
+// The level that the signed-in player has.
 int GetAbilityLevel(int expeditionID, AbilityType type);
 }  // namespace ExpeditionCollection
 

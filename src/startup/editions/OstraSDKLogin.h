@@ -14,7 +14,7 @@ class Label;
 
 class OstraSDKLogin : public Component {
  public:
-  // With none the scene stays.
+  // The scene that follows; none: this one stays.
   std::string nextSceneName = "0_Title";
   OstraPlatformConfigSO config;
 

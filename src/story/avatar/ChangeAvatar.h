@@ -118,7 +118,7 @@ class ChangeAvatar : public UIViewAnimate {
   RecordPtr<CharBaseInformation> charInfo;
   std::shared_ptr<UserInfo> changeInfo;
   std::shared_ptr<UserInfoPrivate> changeInfo_private;
-  // As last accepted.
+  // The profile as the server has last accepted it.
   UserInfo cacheOriginInfo;
   UserInfoPrivate cacheOriginInfo_private;
 

@@ -19,7 +19,7 @@ class Typewriter {
   bool IsComplete() const { return shown_ == text_.size(); }
   // At most one character is missing, so a tap means "go on" and not "show it all".
   bool IsNearlyComplete() const;
-  // Of the whole line, in characters.
+  // How many characters the whole line has.
   int Length() const;
 
   // Since the last step.

@@ -42,7 +42,7 @@ class TutorialPageTrigger : public Component, public HelpPageTrigger {
   std::string Flag;
   // The page does not open by itself before the account holds this one.
   std::string triggerAfterFlag;
-  // With pictures.
+  // Whether the pages have pictures.
   bool hasTex = false;
   Ref<TutorialPage> Page;
   // For a screen that is not ready for it yet: the check waits while this answers true.

@@ -19,7 +19,7 @@ class PopUpLabel : public Component {
   // The colour and the alpha of the letters are set apart.
   void SetTextColor(const Color& color);
   void SetTextAlpha(float alpha);
-  // Of the whole, its ground too.
+  // How opaque the text and its ground are, 0 to 1.
   void SetGroupAlpha(float alpha);
   // Shown or not, never half: it changes in the middle of that time.
   Motion SwitchGroup(bool isShown, float seconds);

@@ -23,7 +23,7 @@ namespace RBattleSystem::Client {
 
 class WidgetBattleUnitController : public Component {
  public:
-  // Of the running battle.
+  // The most nerve that a fighter of the running battle can have.
   static inline int maxMP = 1;
 
   // ---- All at once.

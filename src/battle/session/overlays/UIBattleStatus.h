@@ -57,7 +57,7 @@ class UIBattleStatus : public Component {
 class UIBattleStatusManager : public Component {
  public:
   static inline Ref<UIBattleStatusManager> ins;
-  // From one battle to the next.
+  // Whether it is open; kept from one battle to the next.
   static inline bool IsShow = false;
 
   void Show() { SetActive(IsShow = true); }

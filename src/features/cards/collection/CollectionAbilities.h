@@ -55,7 +55,7 @@ class UICardLibraryAbilityObject : public Component {
   Ref<Label> levelLabel;
   std::vector<Ref<StarAnimation>> limits;
   Line limit, level, skill1, skillUlt;
-  // Of a copy of the card.
+  // Shows a copy of the card.
   CardView view_;
 
   FIELDS(UICardLibraryAbilityObject, Component, skill1InfoObj, skillUltInfoObj, levelLabel, limits,

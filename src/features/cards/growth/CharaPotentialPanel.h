@@ -45,7 +45,7 @@ class CharaPotentialDetailObject : public Component {
 
  private:
   Ref<Label> levelLabel, weaponSlotUnlockLabel;
-  // Of UIEquipAbility.
+  // Its rows are UIEquipAbility.
   Ref<BaseScrollView> abilities;
   std::string weaponSlotUnlockKey = "2_lobby_character_potential_Unlock_WeaponSlot";
 
@@ -81,7 +81,7 @@ class CharaPotentialPanel : public UIViewFlow {
   Ref<Object> upgradePageObject, upgradeDetailObject;
   Vec3 currentLevelPositionWhenLevelUp, currentLevelPositionWhenMaxLevel;
   Ref<CharaPotentialDetailObject> currentLevelPotentialDetail, nextLevelPotentialDetail;
-  // Of CostLine.
+  // Its rows are CostLine.
   Ref<BaseScrollView> upgradeResources;
   Ref<Button> upgradeButton;
   Ref<Label> upgradeLockObject;

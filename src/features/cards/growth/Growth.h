@@ -21,7 +21,7 @@ namespace Growth {
 struct Step {
   // The configuration's key of the cost dialog. Without one nothing is asked.
   std::string dialogKey;
-  // Its two actions are not used.
+  // What it takes. The two actions of a Consumption are not used here.
   ItemDialogPorts::Consumption cost;
   // For the dialog of an awakening: a Card::QualifyKey.
   std::string cardQualify;

@@ -103,7 +103,7 @@ class CharaProfile : public UIViewFlow, public ISpecifyCharacter, public CardScr
     // Whose conditions count.
     std::shared_ptr<const Card> card;
     bool notOwn = false;
-    // In place of watching, unlocking and fighting.
+    // When set, a touched story is handed to it instead of being watched, unlocked or fought.
     std::function<void(StoryPtr story)> replay;
   };
   virtual Stories GetStories() const;

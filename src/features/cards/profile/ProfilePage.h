@@ -21,7 +21,7 @@ class ProfilePage : public Component {
   // Another page has been opened, or the profile closed.
   virtual void Left() {}
 
-  // Its tab.
+  // Shows the page, as a touch on its tab does.
   void Open();
   bool HasTab() const { return static_cast<bool>(content); }
   bool IsOpen() const { return content && content->IsActiveSelf(); }

@@ -37,7 +37,7 @@ class UICardCG : public Component {
 
  private:
   Ref<Object> characterCardCGRoot;
-  // In place of `cardID`.
+  // Another component's member that gives the card instead of `cardID`.
   std::optional<PropertyReference> cardIDReferences;
 
   CardArtworks artworks_;

@@ -63,7 +63,7 @@ class SkillPage : public ProfilePage {
   Ref<BaseScrollView> skillScrollView;
   Ref<UISkillInfo> passiveSkillInfo, ultimateSkillInfo, detailSkillInfo;
   Ref<UISkillFlow> skillFlow;
-  // Of ItemConsumerForCard.
+  // Its rows are ItemConsumerForCard.
   Ref<BaseScrollView> skillRefineScrollView;
   Ref<SwitchGOButton> detailSwitch, flowSwitch, refineSwitch;
   Ref<Object> refineListBtn, hint_enhanceSkill;

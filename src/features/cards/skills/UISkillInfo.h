@@ -28,7 +28,7 @@ struct SkillState {
   std::shared_ptr<const SkillInformation> skillInfo;
   // Both count from 0.
   int enhancement = 0, cap = 0;
-  // Of the card.
+  // Whether the card is awakened, once and twice.
   bool isAwaken = false, isAwakenSP = false;
   bool isSkillAwakened = false;
   // Only ever for the player's own card. The first takes the materials to be there.
@@ -71,7 +71,7 @@ class UISkillInfo : public BaseScrollViewObject {
 
   Ref<Label> nameLabel, levelLabel, levelMaxLabel, hintLabel;
   Ref<Sprite> icon;
-  // In place of an icon that is missing.
+  // Shown where the skill has no icon.
   Ref<Object> fackIcon;
   Ref<ScrollView> infoView;
   Ref<Label> infoLabel, effectInfoLabel;

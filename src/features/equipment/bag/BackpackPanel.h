@@ -86,7 +86,7 @@ class EquipmentSellPanel : public UIViewFlow {
   Routine ClickConfirmSell();
   void Close() override;
 
-  // Of the host that has opened it last.
+  // What the host that opened it last wants when it closes.
   std::function<void()> onClose;
 
  private:

@@ -57,7 +57,7 @@ class EquipmentUpgradePanel : public UIViewFlow {
   void enabled() override;
   void disabled() override;
 
-  // Of the host that has opened it last.
+  // What the host that opened it last wants when it closes.
   std::function<void()> onClose;
 
  private:

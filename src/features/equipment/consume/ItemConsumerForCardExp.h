@@ -68,7 +68,7 @@ class ItemConsumerForCardExp : public ItemConsumer {
   Ref<UIChangeExperience> expPreview;
   Ref<UIChangeStuff> targetFixedStuff;
   std::vector<Ref<UIButtonParam>> upgradeLevelButtons;
-  // Its counts stand there at first.
+  // Which of the level buttons sets the counts that stand there at first.
   int defaultUpgradeLvButtonIndex = 0;
   // Off: what is shown never passes the cap.
   bool showNumNotEnough = true;

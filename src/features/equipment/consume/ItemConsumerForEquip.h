@@ -11,7 +11,7 @@ class UIEquipmentInfo;
 
 class ItemConsumerForEquip : public ItemConsumer {
  public:
-  // With the chosen copy, or none.
+  // Called with the chosen copy, or with none.
   using OkCallback = std::function<void(const Pieces::Piece& copy)>;
 
   void Setup(Consumption cost, OkCallback okCB);

@@ -64,7 +64,7 @@ class PieceList : public Component {
   std::string highlightedID;
   // Off where the highlight says it all.
   bool marksPicks = true;
-  // In place of the layout's own words for an empty list.
+  // What an empty list says, if not the layout's own words.
   std::string emptyHint;
 
  private:

@@ -52,7 +52,7 @@ class CasinoRaceShowFin : public Component {
   void Sort(const CasinoRules::Places& places);
 
   CasinoResult resultData;
-  // On the winner.
+  // How many bets the player had on the winner.
   int acutualbetCount = 0;
 
   void enabled() override;
@@ -72,7 +72,7 @@ class CasinoRaceShow : public UIViewFlow {
   void Setup(int chipsOnWinner, const CasinoResult& outcome, int winIdx,
              const std::vector<Ref<CasinoRaceItem>>& competitors,
              const std::vector<CasinoData::Race>& casinoDatas, std::function<void()> callback);
-  // On to the podium.
+  // Leaves the track for the podium.
   void BtnClick();
   void Back();
 

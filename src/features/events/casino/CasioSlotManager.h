@@ -25,7 +25,7 @@ class CasinoSlotWheel : public Component {
 
  private:
   std::vector<Ref<Sprite>> Slots;
-  // From one symbol to the next.
+  // How far a symbol stands from the next.
   float pitch = 150;
 
   FIELDS(CasinoSlotWheel, Component, Slots, pitch, turns)

@@ -9,7 +9,7 @@
 
 // One row of a list.
 struct TaskEntry {
-  // With the player's progress.
+  // The task together with the player's progress.
   static TaskEntry Of(RecordPtr<TaskInformation> task);
 
   bool CanReceive() const { return task->CanReceived(progress.get(), countLogIndex); }

@@ -32,7 +32,7 @@ class FarmingItemChoice : public Component {
   Ref<BaseScrollView> scrollView;
   Ref<Button> confirmButton;
   Ref<Label> nameLabel, timeLabel;
-  // Of the caption that tells the item's time.
+  // The id of the caption that tells the item's time.
   std::string timeKey;
   Ref<Sprite> bubble;
   // From its middle to its tail, and how far right its middle may stand before it is mirrored.

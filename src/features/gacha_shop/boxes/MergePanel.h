@@ -41,7 +41,7 @@ class MergePanel : public ItemPanel {
 
   std::shared_ptr<const ItemInformation> selectIteminfo;
   int selectItemQuality = -1;
-  // Those of all merge items.
+  // The gachas behind all merge items.
   std::vector<int> gachaIDs;
 
   FIELDS(MergePanel, ItemPanel, mergeButton, mergeStuffSelection, mergeHint, gachaRateList)

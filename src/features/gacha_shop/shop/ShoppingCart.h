@@ -45,7 +45,7 @@ class ShoppingCart {
   int GetGoodsAmount(const ShoppingCartGoods& line) const;
 
   struct Bill {
-    // Of lines.
+    // How many different goods are in the cart.
     int count = 0;
     std::string priceStr;
   };

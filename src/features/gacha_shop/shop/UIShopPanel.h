@@ -89,7 +89,7 @@ class UIShopPanel : public UIViewFlow, public ShopScreen {
   Ref<UIReciprocal> shop_timeHint;
   Ref<BaseScrollView> shopScrollView, goodsScrollView;
   Ref<UIViewAnimate> refreshAnimateWhenContentChange;
-  // Its order is that of the goods too.
+  // The order of its tabs is that of the goods too.
   Ref<UITab> uiTab;
   Ref<UIItem> uiCurrency, uiCurrency2;
   std::vector<Ref<Object>> UiGems;
@@ -113,7 +113,7 @@ class UIShopPanel : public UIViewFlow, public ShopScreen {
   std::string shownTab_;
   std::shared_ptr<ShopOpenContext> shopOpenContext;
   RecordList<GoodsInfo> nowGoodsList;
-  // Of the goods that were given a cell last.
+  // The stock of the goods that were given a cell last.
   GoodsRules::Storages storages_;
 
   FIELDS(UIShopPanel, UIViewFlow, fetchDataByCommerce, title, shop_time, shop_timeHint,

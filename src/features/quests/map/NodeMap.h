@@ -65,9 +65,9 @@ class BaseNodeMapController : public Component {
   virtual BaseNodeMapNode* FindPreviousNode(const BaseNodeMapNode& node) const;
   // Null when this map has none of that id.
   BaseNodeMapNode* GetNode(int id) const;
-  // Those of this map.
+  // The nodes of this map.
   std::vector<BaseNodeMapNode*> Nodes() const;
-  // As far as the map reaches.
+  // Brings a node into the middle, as far as the map reaches.
   void CenterOn(const BaseNodeMapNode& node);
 
  private:

@@ -110,7 +110,7 @@ class QuestSelector : public UIViewFlow, public QuestScreen, public ScreenWithMu
   // ---- The highlighted area.
   Ref<Object> infoRoot;
   Ref<Label> nameLabel, infoLabel;
-  // Its name again, for the quest view.
+  // The area's name again, for the quest view.
   Ref<Label> titleLabel;
   Ref<UITimePeriod> timeHint;
   Ref<Label> playLogLimit;

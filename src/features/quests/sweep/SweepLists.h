@@ -25,7 +25,7 @@ struct QuestSelectorMopupData {
 };
 using SweepList = std::vector<std::shared_ptr<QuestSelectorMopupData>>;
 
-// Of all open areas, or of one.
+// The quests to sweep in all open areas, or in one.
 SweepList SweepsOfAreas(int areaID = -1);
 // The errands of the player's cards, and the quests that yield presents for them.
 SweepList SweepsOfCards();

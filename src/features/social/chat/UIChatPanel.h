@@ -89,7 +89,7 @@ class UIChatPanel : public Component {
 
   // What it is to show, and what its rows belong to.
   Channel channel_, lastSetting_;
-  // Of every channel but the world's.
+  // What was said in every channel but the world's.
   ChatHistory history_;
   bool autoRefreshChat = false;
   // It has been shown, and not filled since.

@@ -28,7 +28,7 @@ class PlayerList : public Component {
   // The functions are optional, and are called again at each sorting.
   struct Contents {
     Players players;
-    // Of the sort bar.
+    // The kind of list by which the sort bar keeps its choice.
     std::string displayType;
     std::string emptyKey;
     // A row's buttons.

@@ -96,7 +96,7 @@ class ProfilePersonal : public UIViewFlow {
   std::vector<Ref<Object>> btnChange;
 
   std::string myUID;
-  // Of somebody else.
+  // The record of somebody else; null for the player's own profile.
   std::shared_ptr<const PlayerData> myData;
   bool isMyProfile = false, watchDog_avatarChange = false;
   std::vector<Ref<Label>> tagList;

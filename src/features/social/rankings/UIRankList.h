@@ -14,7 +14,7 @@ struct CampaignInfo;
 
 class UIRankList : public Component {
  public:
-  // As a screen of its own.
+  // Opens the list as a screen of its own.
   static void Open(std::shared_ptr<const CampaignInfo> campaign);
   // Shows itself. Ignored while it waits for the server.
   void Initialize(std::shared_ptr<const CampaignInfo> campaign);

@@ -45,7 +45,7 @@ class RenderTextureSceneManager {
 
   // With no slots a set stays where its template puts it, and none gives way.
   int RTSMaxCount = 10;
-  // From one slot to the next.
+  // How far a slot lies from the next, so that no camera sees two.
   int RTSOffset = 10000;
 
  private:

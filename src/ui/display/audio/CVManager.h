@@ -27,9 +27,9 @@ class CVManager : public Component {
   static bool IsSpeaking();
 
   // ---- Clips.
-  // On top of what is playing.
+  // Speaks on top of what is playing.
   void PlayVoice(std::shared_ptr<AudioClip> clip);
-  // In place of what is playing.
+  // Speaks in place of what is playing.
   void PlayVoice_canbeCovered(std::shared_ptr<AudioClip> clip);
   bool IsPlaying() const;
   void Stop();

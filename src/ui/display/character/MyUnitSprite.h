@@ -206,7 +206,7 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
   void ApplyColor(const Color& color);
   void ShowAsShadow(bool isShadow);
 
-  // Of the standing picture that it shows.
+  // The name of the standing picture that it shows.
   std::string markLast_big;
   int turn_ = 0;
   // The authored ones, for icons that name none.

@@ -19,7 +19,7 @@ class SpineDissolveController : public Component {
 
   void SetAnimationValue(float value) { animationValue = value; }
 
-  // Of the edge.
+  // The colour of the edge along which the figure dissolves.
   Color color{0, 0, 0, 1};
   float animationValue = kWhole;
 

@@ -29,7 +29,7 @@ class FxLayerControl : public Component {
 
 class FxLayerControlByPanel : public FxLayerControl {
  public:
-  // That of its own object, where none is named.
+  // The panel whose order it follows; that of its own object where none is named.
   Ref<Panel> target;
 
   void enabled() override;
@@ -40,7 +40,7 @@ class FxLayerControlByPanel : public FxLayerControl {
 
 class FxLayerControlByParent : public FxLayerControl {
  public:
-  // That of its parent, where none is named.
+  // The renderer whose order it follows; that of its parent where none is named.
   Ref<Renderer> target;
 
   void enabled() override;

@@ -151,7 +151,7 @@ class UITemplateCard : public BaseScrollViewObject {
 
   // ---- What its owner wants.
   Callback clickCB;
-  // In place of the details that a long press opens.
+  // What a long press does, if not opening the details.
   Callback longPressCB;
   Action refreshPanelCB, updateSkinCB;
   std::shared_ptr<const UserInfo> mainProfile;

@@ -37,7 +37,7 @@ class LongPressDetector : public TouchTarget {
   std::string keepPressFunctionName, longReleaseFunctionName, clickFunctionName;
   bool playSFX_OnClick = false, playSFX_OnLongPress = false, playSFX_OnKeepPress = false;
 
-  // Of the present or the last touch.
+  // How the present or the last touch has gone.
   bool triggered = false, isLongRelease = false, isDrag = false;
 
   void enabled() override;

@@ -61,7 +61,7 @@ class UIQuality : public Component {
   void frame() override;
 
  protected:
-  // As a step of the player's.
+  // Changes the count and tells, as a touch on its buttons does.
   void Choose(int value);
   void LetGo() { isHoldMinus = isHoldPlus = false; }
 
