@@ -178,6 +178,9 @@ struct ClientData {
   void UpdateExpeditionList(const RecordList<Expedition>& list, int64_t updateTicks = -1);
   bool HasFlag(std::string_view flag) const;
   void SetFlag(const std::string& flag);
+  // Takes over the server's list. Flags that it lacks, because they were lost on the way, stay and
+  // are sent again.
+  void UpdateFlags(Texts told);
   // Whether the event has happened within so many minutes.
   bool IsInFlagTime(const FlagTime& flag, int aftermins) const;
   // When it last happened; the smallest date for never.
@@ -331,5 +334,9 @@ struct ClientData {
   RecordList<KnightActionLog> knightActionLog;
 
  private:
+  void SendFlag(const std::string& flag);
+
   ClientConfig::CustomTable<int> teamStatus_;
+  // Set, but nobody knows whether the server has heard of them.
+  Texts lostFlags_;
 };

@@ -1,5 +1,6 @@
 // What the player has done, whom they know, and what the server has granted them.
 #include <algorithm>
+#include <utility>
 
 #include "core/Ports.h"
 #include "engine/Log.h"
@@ -130,18 +131,30 @@ std::vector<int> ClientData::GetExpeditionReward(int id) const {
 bool ClientData::HasFlag(std::string_view flag) const { return Contains(flags, flag); }
 
 void ClientData::SetFlag(const std::string& flag) {
-  if (HasFlag(flag)) return;
+  if (!HasFlag(flag)) SendFlag(flag);
+}
+
+void ClientData::SendFlag(const std::string& flag) {
   ModelPorts::Current().setFlag(
       flag, [flag](bool isFailed, int errorCode, const std::string& errorRes) {
+        ClientData& account = instance();
         if (isFailed) {
           LogWarning("SetFlag response failed. errorCode=" + std::to_string(errorCode) +
                      ". errorRes=" + errorRes);
+          account.lostFlags_.push_back(flag);
         }
-        // A lesson may wait for it, whatever has become of the answer. The next refresh tells
-        // whether the server has it too.
-        std::vector<std::string>& flags = instance().flags;
-        if (!Contains(flags, flag)) flags.push_back(flag);
+        // A lesson waits for it, whatever has become of the answer.
+        if (!account.HasFlag(flag)) account.flags.push_back(flag);
       });
+}
+
+void ClientData::UpdateFlags(Texts told) {
+  flags = std::move(told);
+  for (const std::string& flag : std::exchange(lostFlags_, {})) {
+    if (HasFlag(flag)) continue;
+    flags.push_back(flag);
+    SendFlag(flag);
+  }
 }
 
 bool ClientData::IsInFlagTime(const FlagTime& flag, int aftermins) const {

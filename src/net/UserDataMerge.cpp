@@ -111,6 +111,11 @@ bool TakeTeams(const Reply& reply, ClientData& account) {
   return true;
 }
 
+bool TakeFlags(const Reply& reply, ClientData& account) {
+  if (reply.flags) account.UpdateFlags(*reply.flags);
+  return reply.flags.has_value();
+}
+
 bool TakeExpeditions(const Reply& reply, ClientData& account) {
   if (!reply.myExpedition) return false;
   account.UpdateExpeditionList(WithoutNulls(*reply.myExpedition));
@@ -244,7 +249,7 @@ const std::vector<Row>& Rows() {
       {ByKey<&Reply::talkID, &A::talkID>},
       {TakeFreeKnights},
       {Replace<&Reply::knightActionLog, &A::knightActionLog>},
-      {Replace<&Reply::flags, &A::flags>},
+      {TakeFlags},
       {Replace<&Reply::flagtime, &A::flagTime>},
       {Replace<&Reply::playLogs, &A::playLogs>},
       {Replace<&Reply::benefit, &A::benefit>},

@@ -90,6 +90,15 @@ TEST_F(ProgressTest, SendFlagOnce) {
   account.SetFlag("new");
   EXPECT_EQ(sent, 1);
   EXPECT_EQ(Logged("SetFlag response failed. errorCode=-5. errorRes=no"), 1);
+
+  // It holds all the same, and is sent again until the server has it.
+  account.UpdateFlags({"old"});
+  EXPECT_TRUE(account.HasFlag("new"));
+  EXPECT_EQ(sent, 2);
+  account.UpdateFlags({"old", "new"});
+  account.UpdateFlags({"old"});
+  EXPECT_EQ(sent, 2);
+  EXPECT_FALSE(account.HasFlag("new"));
 }
 
 TEST_F(ProgressTest, FindBenefits) {

@@ -130,6 +130,34 @@ TEST(Tutorials, ThatAreSkippedStillSetTheirFlags) {
   EXPECT_EQ(Running(), "");
 }
 
+TEST(Tutorials, ComeOnceThoughTheirFlagsOrTheAnswersAreLost) {
+  for (Misbehaviour how : {Misbehaviour{.status = 500}, Misbehaviour{.cut = true}}) {
+    SCOPED_TRACE(how.status);
+    PlayerInLobby player(PlayerInLobby::Newcomer, [](Account& account) {
+      AtTheBeginning(account);
+      for (const char* flag : {"TutorialGacha", "TutorialMission", "TutorialCrafting",
+                               "TutorialSettleExpedition", "TutorialQuickIdleGame"}) {
+        account["flags"].Add(flag);
+      }
+      account["userdata"].Set("guildSkills", Json::List{64000});
+    });
+    player.AllowError("SetFlag");
+    how.path = "SetFlag";
+    how.times = -1;
+    player.Server().Misbehave(how);
+    Win(player, 13);
+    EXPECT_EQ(FollowAll(player), "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 ");
+    player.Refresh();
+    LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+    EXPECT_EQ(Running(), "");
+
+    player.Server().Behave();
+    player.Refresh();
+    player.OnServer(
+        [](Account& account) { EXPECT_TRUE(Contains(account["flags"], "TutorialEnd")); });
+  }
+}
+
 TEST(Tutorials, LetOnlyTheAwaitedControlAct) {
   PlayerInLobby player;
   Teach(player, R"([{"command": "on", "param": "pointer", "pointTo": "lobby_a%slot%"},
