@@ -123,6 +123,14 @@ TEST_F(BattleScripts, ReachNothingOutsideTheBattle) {
             "2 true nil false CAUGHT 4");
 }
 
+TEST_F(BattleScripts, SearchTextsAsUsual) {
+  EXPECT_EQ(Prints("say(('Tide golem'):find('(%a+) (%a+)')) say(('a.b'):find('.', 2, true))"
+                   "say(('  8 bells '):match('^%s*(.-)%s*$')) say(('x=1, y=2'):gsub('(%w)=(%w)', "
+                   "'%2=%1')) for k, v in ('x=1, y=2'):gmatch('(%w)=(%w)') do say(k, v) end "
+                   "say(tostring((pcall(string.find, 'a', '[a'))), ('a)'):find(')'))"),
+            "1 10 Tide golem; 2 2; 8 bells; 1=x, 2=y 2; x 1; y 2; false 2 2");
+}
+
 TEST_F(BattleScripts, ThatFailOrRunAwayLeaveTheChoiceToTheRules) {
   const std::pair<std::string, std::string> cases[] = {
       {"error('no idea')", "no idea"},
@@ -130,6 +138,11 @@ TEST_F(BattleScripts, ThatFailOrRunAwayLeaveTheChoiceToTheRules) {
       {"while true do end", "too long"},
       {"while true do pcall(function() while true do end end) end", "too long"},
       {"local function spin() while true do end end xpcall(spin, spin) spin()", "too long"},
+      {"local x = (('a'):rep(300)):find(('.-'):rep(4) .. 'b')", "too long"},
+      {"for x in (('a'):rep(30)):gmatch(('a?'):rep(30) .. ('a'):rep(30) .. 'b') do end",
+       "too long"},
+      {"local x = (('a'):rep(3e6)):find(('a'):rep(1e6) .. 'b', 1, true)", "too long"},
+      {"while true do local x = ('x'):rep(1e6) end", "too long"},
       {"setmetatable({}, {__gc = function() while true do end end})", "__gc"},
       {"local text = 'x' while true do text = text .. text end", "memory"},
       {"local function down() return 1 + down() end down()", "failed"},

@@ -1,17 +1,23 @@
 #include "battle/classic/script/LuaSandbox.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <lua.hpp>
 #include <new>
+#include <stdexcept>
 #include <string>
+#include <utility>
 
+#include "battle/classic/script/PatternSearch.h"
 #include "engine/Log.h"
 #include "engine/values/Rounding.h"
 
 namespace {
 constexpr size_t kMostMemory = 16 << 20;
-constexpr int kMostInstructions = 1'000'000;
+constexpr size_t kMostSteps = 1'000'000;
+constexpr int kInstructionsTogether = 100;
+constexpr std::chrono::seconds kLongest{5};
 constexpr char kModules[] = "modules";
 
 // From here on every instruction fails, so that catching the error gains a script nothing.
@@ -98,11 +104,79 @@ int Print(lua_State* lua) {
   return 0;
 }
 
+// ---- Library functions count as one instruction each, whatever they do.
+
+constexpr size_t kSizePerStep = 64;
+
+// Of all arguments, or all results.
+void SpendForSizes(lua_State* lua) {
+  size_t size = 0;
+  for (int i = 1, count = lua_gettop(lua); i <= count; ++i) size += lua_rawlen(lua, i);
+  LuaSandbox::Spend(lua, size / kSizePerStep);
+}
+
+int CallPaid(lua_State* lua) {
+  SpendForSizes(lua);
+  const int results = CallReplaced(lua);
+  SpendForSizes(lua);
+  return results;
+}
+
+// Begins only when the whole search has been paid for.
+int CallSearch(lua_State* lua, void (*search)(lua_State* lua, PatternSearch& pattern)) {
+  size_t textSize = 0, patternSize = 0;
+  const char* text = luaL_checklstring(lua, 1, &textSize);
+  const char* pattern = luaL_checklstring(lua, 2, &patternSize);
+  PatternSearch rehearsal({text, textSize}, {pattern, patternSize},
+                          [lua](size_t steps) { LuaSandbox::Spend(lua, steps); });
+  try {
+    search(lua, rehearsal);
+  } catch (const std::invalid_argument&) {
+    // Lua says itself what is wrong with the pattern, or takes it for a plain text.
+    LuaSandbox::Spend(lua, textSize * patternSize / kSizePerStep);
+  }
+  return CallReplaced(lua);
+}
+
+int Match(lua_State* lua) {
+  return CallSearch(lua, [](lua_State* state, PatternSearch& pattern) {
+    const auto size = static_cast<lua_Integer>(lua_rawlen(state, 1));
+    const lua_Integer begin = luaL_optinteger(state, 3, 1);
+    pattern.FindFirst(
+        static_cast<size_t>(std::max<lua_Integer>(0, begin < 0 ? size + begin : begin - 1)));
+  });
+}
+
+int Find(lua_State* lua) {
+  if (!lua_toboolean(lua, 4)) return Match(lua);
+  LuaSandbox::Spend(lua, lua_rawlen(lua, 1) * lua_rawlen(lua, 2) / kSizePerStep);
+  return CallReplaced(lua);
+}
+
+int MatchEach(lua_State* lua) {
+  return CallSearch(lua, [](lua_State*, PatternSearch& pattern) { pattern.FindAll(); });
+}
+
+int Substitute(lua_State* lua) {
+  return CallSearch(lua, [](lua_State* state, PatternSearch& pattern) {
+    *lua_tostring(state, 2) == '^' ? pattern.FindFirst(0) : pattern.FindAll();
+  });
+}
+
 // In the table on top of the stack.
 void Replace(lua_State* lua, const char* name, lua_CFunction function) {
   lua_getfield(lua, -1, name);
   lua_pushcclosure(lua, function, 1);
   lua_setfield(lua, -2, name);
+}
+
+void ReplaceAll(lua_State* lua, lua_CFunction function) {
+  for (lua_pushnil(lua); lua_next(lua, -2);) {
+    lua_pushcclosure(lua, function, 1);
+    lua_pushvalue(lua, -2);
+    lua_insert(lua, -2);
+    lua_rawset(lua, -4);
+  }
 }
 }  // namespace
 
@@ -131,7 +205,12 @@ void* LuaSandbox::Allocate(void* sandbox, void* block, size_t oldSize, size_t ne
 
 void LuaSandbox::OpenLibraries(lua_State* lua) {
   luaL_requiref(lua, LUA_TABLIBNAME, luaopen_table, true);
+  ReplaceAll(lua, CallPaid);
   luaL_requiref(lua, LUA_STRLIBNAME, luaopen_string, true);
+  ReplaceAll(lua, CallPaid);
+  constexpr std::pair<const char*, lua_CFunction> kSearches[] = {
+      {"find", Find}, {"match", Match}, {"gmatch", MatchEach}, {"gsub", Substitute}};
+  for (const auto& [name, function] : kSearches) Replace(lua, name, function);
   luaL_requiref(lua, LUA_BITLIBNAME, luaopen_bit32, true);
   luaL_requiref(lua, LUA_MATHLIBNAME, luaopen_math, true);
   Replace(lua, "random", Random);
@@ -169,8 +248,22 @@ int LuaSandbox::RandomSeed(lua_State* lua) {
   return 0;
 }
 
+void LuaSandbox::Spend(lua_State* lua, size_t steps) {
+  LuaSandbox& sandbox = Of(lua);
+  sandbox.spent_ += std::min(steps, kMostSteps);
+  if (sandbox.spent_ >= kMostSteps || std::chrono::steady_clock::now() > sandbox.deadline_) {
+    StopRunaway(lua, nullptr);
+  }
+}
+
+void LuaSandbox::CountInstructions(lua_State* lua, lua_Debug*) {
+  Spend(lua, kInstructionsTogether);
+}
+
 bool LuaSandbox::Run(const std::function<void(lua_State*)>& work) {
-  lua_sethook(lua_, StopRunaway, LUA_MASKCOUNT, kMostInstructions);
+  spent_ = 0;
+  deadline_ = std::chrono::steady_clock::now() + kLongest;
+  lua_sethook(lua_, CountInstructions, LUA_MASKCOUNT, kInstructionsTogether);
   lua_pushcfunction(lua_, Traceback);
   lua_pushcfunction(lua_, DoWork);
   lua_pushlightuserdata(lua_, const_cast<std::function<void(lua_State*)>*>(&work));
