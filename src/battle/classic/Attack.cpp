@@ -163,7 +163,7 @@ void Attack::TakeDamage(double damage, DamageNumber number) {
   field_.log.LogBattle({.type = BtLogType::damage, .unit = &target_, .amount = dmg});
   field_.PlaySound("hit");
   if (!std::exchange(isPlayedWoundCV_, true)) view.PlayCVWound();
-  if (target_.BuffCount(FixedBuff::kDefence) > 0) ShowEffect("Effects/def", target_);
+  if (target_.HasBuff(FixedBuff::kDefence)) ShowEffect("Effects/def", target_);
   if (target_.BuffCount(FixedBuff::kShield) > 0) ShowEffect("Effects/shield", target_);
   if (damage > 0) field_.buffs.RemoveBuff(target_.Key(), FixedBuff::kSleep);
   view.RefreshBuff();

@@ -36,7 +36,7 @@ std::vector<Buff> TurnUnit::Buffs() const {
 }
 
 bool TurnUnit::HasBuff(int buffID) const {
-  return BuffCount(buffID) > 0 && context->buffs.Record(buffID);
+  return context->buffs.Holds(Key(), buffID) && context->buffs.Record(buffID);
 }
 
 bool TurnUnit::DoDamage(double dmg) {

@@ -86,6 +86,12 @@ int BuffManager::GetBuffCount(UnitKey owner, int buffID) const {
   return Contains(globalBuffs_, buffID) ? 1 : 0;
 }
 
+bool BuffManager::Holds(UnitKey owner, int buffID) const {
+  return Contains(globalBuffs_, buffID) || std::ranges::any_of(buffs_, [&](const Buff& buff) {
+           return buff.OwnerID == owner && buff.BuffID == buffID;
+         });
+}
+
 bool BuffManager::IsStunned(UnitKey owner) const {
   for (const Buff& buff : buffs_) {
     if (buff.OwnerID == owner && buff.record && buff.record->isStun) return true;

@@ -64,6 +64,8 @@ class BuffManager {
   std::vector<Buff> GetBuff(UnitKey owner, int faction, int pos) const;
   // The stacks of the first such buff, 0 when there is none.
   int GetBuffCount(UnitKey owner, int buffID) const;
+  // Also one without a stack: a `maxStack` of 0 takes them all when the buff is renewed.
+  bool Holds(UnitKey owner, int buffID) const;
 
   // Whether one of its own buffs or of the map's keeps it from acting.
   bool IsStunned(UnitKey owner) const;

@@ -79,6 +79,11 @@ TEST_F(TurnLoop, ACommandCostsOnceAndFallsBackWhenItCannotBeUsed) {
        {kUltimate},
        "skill A s1, damage X d100",
        100},
+      {"sealed anew, by a buff without stacks",
+       {.mp = 100, .ultimate = 3, .buffs = {88000, 88000}},
+       {kUltimate},
+       "skill A s1, damage X d100",
+       100},
   };
   for (auto [what, ally, order, events, mp] : cases) {
     ally.name = "A";
