@@ -93,10 +93,9 @@ def _conditions(quest):
     return conditions | {f'starParam{i}': parameters for i, (_, parameters) in enumerate(stars, 1)}
 
 
-def _result_screen(name):
-    """The same one after a win and after a loss."""
-    return {f'{outcome}ResultPrefab_{key}': value for outcome in ('win', 'lose')
-            for key, value in (('bundle', 'screens'), ('asset', name))}
+def _result_screens(name):
+    return {'winResultPrefab_bundle': 'screens', 'winResultPrefab_asset': name,
+            'loseResultPrefab_bundle': 'screens', 'loseResultPrefab_asset': name + '_lose'}
 
 
 def _story(story, experience=0):
@@ -294,7 +293,7 @@ def _arena():
     common = {'questID': 0, 'BG': 'places/yard', 'BattleBG': 'bg/yard-far', 'previewTeamBG': 'places/yard-still',
               'bgm': 'battle', 'maxTurn': 7200,
               'winType': [WIPE], 'winParam1': [7200], 'starType': [0], 'level': 10, 'noHeroine': True,
-              'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Playercpu')}
+              'saveDetailBattleLog': True, **_result_screens('UIBattleRes_Playercpu')}
     heroines = list(CARD.values())
 
     def opponents(battle=-1, first=0):
@@ -326,7 +325,7 @@ def _wall():
            'BG': 'places/quay', 'BattleBG': 'bg/quay-far', 'previewTeamBG': 'places/quay-still', 'bgm': 'boss',
            'teamType': 'worldboss', 'maxTurn': 5400,
            'winType': [SURVIVE], 'winParam1': [5400], 'starType': [0], 'level': 40,
-           'saveDetailBattleLog': True, **_result_screen('UIBattleRes_Boss'),
+           'saveDetailBattleLog': True, **_result_screens('UIBattleRes_Boss'),
            'pointObject': [*team_places(), golem]}
 
 

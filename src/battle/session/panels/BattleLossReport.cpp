@@ -53,6 +53,7 @@ std::string Reason(const BattleEnding& sides) {
     return Caption::Get(RanOutOfTime(sides) ? "turn_loss_time" : "turn_loss_beaten",
                         std::to_string(*sides.turn));
   }
+  if (sides.waves == 1) return Caption::Get(RanOutOfTime(sides) ? "loss_timeUp" : "loss_allBeaten");
   return Caption::Get(RanOutOfTime(sides) ? "loss_time" : "loss_beaten",
                       {std::to_string(sides.wave), std::to_string(sides.waves)});
 }

@@ -68,6 +68,29 @@ TEST(Result, ALossSaysWhy) {
   player.WaitForLobby();
 }
 
+TEST(Result, ALostBoutAndALostBossSaySo) {
+  PlayerInBattle player({.cards = {PlayerInBattle::kRuvi, PlayerInBattle::kWenna}, .level = 1});
+  const auto lose = [&player](const char* picture) {
+    player.Wait(4);
+    for (const auto& unit : player.Playback().CurrentBattleStatus()->units) {
+      if (unit->faction == 0) unit->hp.Set(0);
+    }
+    player.Controller()->TriggerBattleEndLose();
+    player.WaitFor("result_next");
+    player.Wait(0.5f);
+    EXPECT_TRUE(player.Sees("Not today"));
+    EXPECT_FALSE(player.Sees("Well fought"));
+    EXPECT_NE(player.Read("board/reason").find("beaten"), std::string::npos);
+    player.Picture(picture);
+    player.Tap("result_home");
+    player.WaitForLobby();
+  };
+  player.ChallengeInTheArena();
+  lose("result-arena-lost");
+  player.ChallengeTheBoss();
+  lose("result-boss-lost");
+}
+
 TEST(Result, TheArenaAndTheBossLoop) {
   PlayerInBattle player;
   player.ChallengeInTheArena();
