@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "core/files/FileManager.h"
-#include "core/settings/ConfigStringData.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
@@ -18,14 +16,6 @@ REGISTER_COMPONENT(UIBuffInfoList);
 
 namespace {
 constexpr int kMostTurns = 50;
-
-void ShowDefaultIcon(Sprite& icon) {
-  ConfigStringData& config = ConfigStringData::GetInstance();
-  icon.SetAtlas(FileManager::LoadIcon(config.GetConfig("4_battle_default_buff_bundle"),
-                                      config.GetConfig("4_battle_default_buff_atlas")));
-  icon.SetSpriteName(config.GetConfig("4_battle_default_buff_icon"));
-  icon.SetActive(true);
-}
 }  // namespace
 
 void UIBuffInfo::ShowAll(TypedList& list, std::vector<Buff> buffs) {
@@ -35,7 +25,7 @@ void UIBuffInfo::ShowAll(TypedList& list, std::vector<Buff> buffs) {
 }
 
 void UIBuffInfo::Setup(const BuffInformation& info, const Buff& buff) {
-  if (BuffIcon && !info.GetSprite(BuffIcon.Get())) ShowDefaultIcon(*BuffIcon);
+  if (BuffIcon) BattleBuff::ShowSign(*BuffIcon, &info);
   SetText(BuffName, info.GetName());
   SetText(BuffInfo, info.GetInfo());
   SetText(Trun, buff.LeftTurn > kMostTurns ? "∞" : std::to_string(buff.LeftTurn));

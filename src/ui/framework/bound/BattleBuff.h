@@ -17,7 +17,8 @@ class BattleBuff : public Component {
   void Setup(std::shared_ptr<const BuffInformation> info, const Buff* buff);
   void Setup_byId(int buffID);
   void ResetUI();
-  void SetDefaultIcon();
+  // The picture that stands for buffs without one, and for null.
+  static void ShowSign(::Sprite& sign, const BuffInformation* info);
 
   Ref<Label> Stack, MaxStack, BuffName, BuffInfo, Turn;
   Ref<::Sprite> Sprite;

@@ -118,7 +118,7 @@ void BattleBuff::Setup(std::shared_ptr<const BuffInformation> info, const Buff* 
   SetText(MaxStack, to_string(info->maxStack));
   const int turns = buff ? buff->LeftTurn : info->turn;
   SetText(Turn, turns > kMostTurns ? "--" : to_string(turns));
-  if (!info->GetSprite(Sprite.Get())) SetDefaultIcon();
+  if (Sprite) ShowSign(*Sprite, info.get());
 }
 
 void BattleBuff::Setup_byId(int buffID) {
@@ -128,14 +128,14 @@ void BattleBuff::Setup_byId(int buffID) {
 void BattleBuff::ResetUI() {
   for (const Ref<Label>& label : {BuffName, Turn}) SetText(label, "??");
   for (const Ref<Label>& label : {BuffInfo, Stack, MaxStack}) SetText(label, "");
-  SetDefaultIcon();
+  if (Sprite) ShowSign(*Sprite, nullptr);
 }
 
-void BattleBuff::SetDefaultIcon() {
-  if (!Sprite) return;
+void BattleBuff::ShowSign(::Sprite& sign, const BuffInformation* info) {
+  if (info && info->GetSprite(&sign)) return;
   ConfigStringData& config = ConfigStringData::GetInstance();
-  Sprite->SetAtlas(FileManager::LoadIcon(config.GetConfig("4_battle_default_buff_bundle"),
-                                         config.GetConfig("4_battle_default_buff_atlas")));
-  Sprite->SetSpriteName(config.GetConfig("4_battle_default_buff_icon"));
-  Sprite->SetActive(true);
+  sign.SetAtlas(FileManager::LoadIcon(config.GetConfig("4_battle_default_buff_bundle"),
+                                      config.GetConfig("4_battle_default_buff_atlas")));
+  sign.SetSpriteName(config.GetConfig("4_battle_default_buff_icon"));
+  sign.SetActive(true);
 }
