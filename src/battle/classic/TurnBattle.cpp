@@ -6,7 +6,6 @@
 #include "battle/classic/TurnBuffs.h"
 #include "battle/rules/GuildSkillManager.h"
 #include "battle/session/BattleSetup.h"
-#include "battle/session/panels/UIBattleGuildSkill.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "engine/values/StableSort.h"
@@ -51,9 +50,6 @@ TurnBattle::TurnBattle(TurnBattleInput input, TurnBaseBattleUIBase& ui, TurnBatt
       passivePhaseSortAgi(
           ConfigIntData::GetInstance().GetConfig("x_passive_phase_sortagi_controller") >= 1) {}
 
-// The picker must not keep a unit of this battle.
-TurnBattle::~TurnBattle() { UIBattleGuildSkill::ResetTurnSetting(); }
-
 bool TurnBattle::Setup() {
   if (!script_.Setup(input_.script) || !script_.InitRandomSeed(field_.random.GetSeed())) {
     return false;
@@ -96,7 +92,7 @@ void TurnBattle::LayKnightSkills() {
 
 Routine TurnBattle::BeginTurn() {
   field_.TurnCount += 1;
-  UIBattleGuildSkill::ResetTurnSetting();
+  field_.guildCommand = {};
   GuildSkillManager::GetInstance().UpdateTurn();
   ShowTurnLabels();
   co_await field_.WaitForSecondsGame(0.5f);
@@ -148,12 +144,12 @@ Routine TurnBattle::MemoryPhase() {
 }
 
 Routine TurnBattle::GuildPhase() {
-  const Skill skill = UIBattleGuildSkill::NextSkill;
+  const Skill skill = field_.guildCommand.skill;
   if (!skill || !GuildSkillManager::CastSkill(*skill)) co_return;
   const auto card = BattleSetup::MakeGuildMaster(*field_.map, *input_.profile);
   const auto master = std::make_shared<TurnUnit>(card ? *card : BattleUnitData());
   master->NextSkillID = skill->id;
-  master->NextTarget = UIBattleGuildSkill::NextTarget;
+  master->NextTarget = field_.guildCommand.target;
   if (skill->id == FixedSkill::kReverseOrder) {
     field_.isActionReverse = !field_.isActionReverse;
     field_.log.LogBattle({.type = BtLogType::reverseAction});

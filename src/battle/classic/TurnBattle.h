@@ -15,7 +15,6 @@
 class TurnBattle {
  public:
   TurnBattle(TurnBattleInput input, TurnBaseBattleUIBase& ui, TurnBattleHost& host);
-  ~TurnBattle();
   TurnBattle(const TurnBattle&) = delete;
 
   // Starts the script and brings in the first units. False when the script has failed.
@@ -62,7 +61,7 @@ class TurnBattle {
   LuaBattleController script_;
   SkillActions actions_;
   TurnCommands commands_;
-  // Who has still to be looked at in this phase.
+  // The units whose turn is still to come in the present phase.
   TurnField::Units Sorted;
   // The passive phase sorts its queue anew before each unit.
   const bool passivePhaseSortAgi;

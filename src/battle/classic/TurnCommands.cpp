@@ -4,13 +4,11 @@
 
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/session/ReplayCheck.h"
-#include "battle/session/panels/UIBattleGuildSkill.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/skills/SkillData.h"
 
 using Cache = BattleDataCache;
-using Guild = UIBattleGuildSkill;
 
 // ---- Live
 
@@ -93,9 +91,8 @@ void TurnCommands::Record() {
     if (unit->isOnField)
       commands[unit->commandKey] = {unit->NextSkillID, PlaceOf(unit->NextTarget)};
   }
-  commands[GuildKey()] =
-      Guild::NextSkill ? BattleReplayLogCommand{Guild::NextSkill->id, PlaceOf(Guild::NextTarget)}
-                       : BattleReplayLogCommand{FixedSkill::kNone, -1};
+  const auto& [skill, target] = field_.guildCommand;
+  commands[GuildKey()] = {skill ? skill->id : FixedSkill::kNone, skill ? PlaceOf(target) : -1};
 }
 
 bool TurnCommands::IsUsable(const BattleReplayLogCommand* command) const {
@@ -122,10 +119,10 @@ std::optional<std::string> TurnCommands::Restore() {
   }
   const BattleReplayLogCommand* guild = commands.Find(GuildKey());
   if (!IsUsable(guild)) return Format(kMissing, turn, GuildKey());
-  Guild::ResetTurnSetting();
+  field_.guildCommand = {};
   if (guild->NextSkillID != FixedSkill::kNone) {
-    Guild::NextSkill = SkillData::GetInstance().GetDataInfo(guild->NextSkillID);
-    Guild::NextTarget = TargetOf(*guild);
+    field_.guildCommand = {SkillData::GetInstance().GetDataInfo(guild->NextSkillID),
+                           TargetOf(*guild)};
   }
   return std::nullopt;
 }

@@ -57,7 +57,7 @@ class TurnField {
     std::optional<BtLogType> event;
     // The buff that leaves this one behind. Its limit and turns hold, and the log names it.
     const BuffInformation* departing = nullptr;
-    // So many at once. The icons then wait for their next refresh.
+    // Lays so many stacks at once. The buff's icon then waits for the next refresh.
     std::optional<int> stacks;
     bool isForEver = false;
   };
@@ -86,6 +86,12 @@ class TurnField {
   Units ListUnitData;
   // From 1, anew in each sub-battle.
   MaskedInt TurnCount;
+  // What the guild master does in this turn; nothing without a skill.
+  struct GuildCommand {
+    std::shared_ptr<const SkillInformation> skill;
+    BattleUnitData* target = nullptr;
+  };
+  GuildCommand guildCommand;
   bool isActionReverse = false;
 
   int CurrentEnemyWave = 0, CurrentAllyWave = 0;

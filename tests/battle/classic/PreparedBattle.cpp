@@ -9,7 +9,6 @@
 
 #include "battle/OwnSettings.h"
 #include "battle/rules/BattleReplayLog.h"
-#include "battle/session/panels/UIBattleGuildSkill.h"
 #include "engine/Log.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Object.h"
@@ -39,9 +38,9 @@ class OrderGiver : public TurnBaseBattleUIBase {
     unit->NextSkillID = order.skill > 0 ? order.skill : unit->NormalAttackID();
     if (!order.target.empty()) unit->NextTarget = &battle->Unit(order.target);
     if (order.guildSkill == 0) return;
-    UIBattleGuildSkill::NextSkill = SkillData::GetInstance().GetDataInfo(order.guildSkill);
-    if (!order.guildTarget.empty())
-      UIBattleGuildSkill::NextTarget = &battle->Unit(order.guildTarget);
+    battle->field().guildCommand = {
+        SkillData::GetInstance().GetDataInfo(order.guildSkill),
+        order.guildTarget.empty() ? nullptr : &battle->Unit(order.guildTarget)};
   }
   bool BattleCommandIsBack() const override { return isBack_; }
   void SetBattleCommandIsBack(bool value) override { isBack_ = value; }

@@ -5,6 +5,7 @@
 #include "battle/classic/FixedIDs.h"
 #include "battle/classic/TurnBaseBattleController.h"
 #include "battle/classic/TurnBaseBattleUIBase.h"
+#include "battle/classic/TurnBattle.h"
 #include "battle/classic/TurnUnit.h"
 #include "battle/rules/GuildSkillManager.h"
 #include "battle/session/panels/UIBattleGuildSkill.h"
@@ -28,6 +29,7 @@ using Sound = SystemSFX::ClipName;
 
 TurnBaseBattleController& Controller() { return *TurnBaseBattleController::Instance; }
 TurnBaseBattleUIBase& Screen() { return *Controller().turnBaseBattleUI; }
+TurnField::GuildCommand& GuildCommand() { return Controller().battle()->field().guildCommand; }
 void Play(const char* sound) { SystemSFX::GetInstance().Play(sound); }
 
 bool IsOnItsUser(const SkillInformation& skill) { return skill.target == -1; }
@@ -113,7 +115,7 @@ void UIBattleCommand::RefreshUI() {
   const bool canUse = TurnBaseBattleController::CanUseGuildSkill(BattleDataCache::areaID);
   ins->GuillSkillButton->SetActive(canUse);
   if (!canUse) return;
-  const auto& chosen = UIBattleGuildSkill::NextSkill;
+  const auto& chosen = GuildCommand().skill;
   ins->GuildSkillLabel->SetActive(chosen != nullptr);
   if (chosen) ins->GuildSkillLabel->SetText(chosen->GetName());
   ins->GuildSkillSPLabel->SetText(
@@ -145,12 +147,15 @@ void UIBattleCommand::OnGuildSkill() {
   Play(Sound::click);
   const BattleSetup& battle = Controller().Setup();
   const auto master = BattleSetup::MakeGuildMaster(*battle.map, *battle.myPlayerData->profile);
-  if (master) GuildSkill->OpenForTurn(master, [self = Ref(this)] { self->OnGuildSkillChosen(); });
+  if (!master) return;
+  GuildSkill->OpenForTurn(master, GuildCommand().skill, [self = Ref(this)](auto skill) {
+    self->ChooseGuildSkill(std::move(skill));
+  });
 }
 
-void UIBattleCommand::OnGuildSkillChosen() {
+void UIBattleCommand::ChooseGuildSkill(std::shared_ptr<const SkillInformation> skill) {
+  GuildCommand() = {skill};
   RefreshUI();
-  const auto skill = UIBattleGuildSkill::NextSkill;
   if (!skill || !NeedsTarget(*skill)) return;
   Screen().ShowTargetSelectPanel(skill->target == 1, current, skill->id, true);
   Close();
@@ -176,7 +181,7 @@ void UITargetSelectPanel::Show(bool isToEnemy, std::shared_ptr<TurnUnit> u, int 
 void UITargetSelectPanel::OnBack() {
   Play(Sound::no);
   if (isGuildSkill) {
-    UIBattleGuildSkill::ResetTurnSetting();
+    GuildCommand() = {};
   } else {
     isBack = true;
   }

@@ -52,9 +52,9 @@ class UIBattleCommand : public Component {
   bool IsShow() const { return GetObject().IsActiveSelf(); }
 
   void OnSkill();
-  // She chooses for herself, this turn.
+  // The unit chooses for itself, in this turn only.
   void OnAuto();
-  // Everybody does from now on, or no longer.
+  // All units choose for themselves from now on, or no longer.
   void OnAutoAll();
   void OnBack();
   void OnGuildSkill();
@@ -68,7 +68,7 @@ class UIBattleCommand : public Component {
  private:
   void ShowActions();
   void AddAction(std::shared_ptr<const SkillInformation> skill, const std::string& description);
-  void OnGuildSkillChosen();
+  void ChooseGuildSkill(std::shared_ptr<const SkillInformation> skill);
 
   Ref<Object> Wheel;
   // Hidden; its copies stand beside it and follow the slots.

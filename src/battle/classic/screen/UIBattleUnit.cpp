@@ -6,12 +6,12 @@
 #include "battle/classic/FixedIDs.h"
 #include "battle/classic/TurnBaseBattleController.h"
 #include "battle/classic/TurnBaseBattleUIBase.h"
+#include "battle/classic/TurnBattle.h"
 #include "battle/classic/TurnUnit.h"
 #include "battle/classic/screen/Actors.h"
 #include "battle/classic/screen/BattleCutController.h"
 #include "battle/classic/screen/Notices.h"
 #include "battle/session/overlays/UIBattleStatus.h"
-#include "battle/session/panels/UIBattleGuildSkill.h"
 #include "battle/session/scene/CharacterSpineController.h"
 #include "battle/session/ultimate/CutinControllor.h"
 #include "core/files/FileManager.h"
@@ -38,6 +38,7 @@
 #include "ui/display/audio/CVManager.h"
 #include "ui/display/audio/SystemSFX.h"
 #include "ui/display/character/MyUnitSprite.h"
+#include "ui/framework/bound/BattleBuff.h"
 
 REGISTER_COMPONENT(UIBattleUnit);
 
@@ -58,13 +59,6 @@ void Glide(ProgressBar& bar, float goal, float most) {
   bar.SetValue(bar.Value() + std::clamp(goal - bar.Value(), -most, most));
 }
 
-void ShowSign(Sprite& icon, const BuffInformation& buff) {
-  if (buff.GetSprite(&icon)) return;
-  icon.SetAtlas(FileManager::LoadIcon(Configured("4_battle_default_buff_bundle"),
-                                      Configured("4_battle_default_buff_atlas")));
-  icon.SetSpriteName(Configured("4_battle_default_buff_icon"));
-  icon.SetActive(true);
-}
 }  // namespace
 
 // ---- Coming and going
@@ -211,7 +205,7 @@ void UIBattleUnit::RefreshBuff() {
     const BuffObject& cell = *object.Get<BuffObject>();
     cell.stack->SetText(std::to_string(buff.Stack));
     cell.stack->SetActive(buff.Stack > 1);
-    ShowSign(*cell.Icon, *buff.record);
+    BattleBuff::ShowSign(*cell.Icon, buff.record);
   }
   Buffs->Reposition();
 }
@@ -238,7 +232,7 @@ void UIBattleUnit::OnSelect() {
   SystemSFX::GetInstance().Play(SystemSFX::ClipName::click);
   TurnBaseBattleUIBase& screen = *Screen();
   if (screen.GetTargetSelectPanelIsGuildSkill()) {
-    UIBattleGuildSkill::NextTarget = Data.get();
+    TurnBaseBattleController::Instance->battle()->field().guildCommand.target = Data.get();
   } else {
     screen.SetBattleCommandCurrentNextTarget(Data.get());
   }

@@ -99,30 +99,27 @@ void UIBattleGuildSkill::InitializeUI() {
   });
 }
 
-void UIBattleGuildSkill::OpenForTurn(std::shared_ptr<const BattleUnitData> master,
-                                     std::function<void()> onChosen) {
-  onChosen_ = std::move(onChosen);
+void UIBattleGuildSkill::OpenForTurn(std::shared_ptr<const BattleUnitData> master, Skill present,
+                                     std::function<void(Skill)> choose) {
+  choose_ = std::move(choose);
   SetText(MP, Caption::Get("turn_inkLeft", {std::to_string(GuildSkillManager::SP),
                                             std::to_string(GuildSkillManager::MaxSP)}));
   SetActive(true);
-  using Skill = std::shared_ptr<const SkillInformation>;
   ScrollView->Show<GuildSkillObject>(
       GuildSkillManager::GetInstance().GetSkill(),
-      [this, master](GuildSkillObject& row, const Skill& skill, int place) {
+      [this, master, present](GuildSkillObject& row, const Skill& skill, int place) {
         row.Setup(
             BattleSkillData(skill->id, 0), *master, [this, skill](int) { ChooseForTurn(skill); },
             place);
-        row.UpdateSelectState(skill == NextSkill);
+        row.UpdateSelectState(skill == present);
         row.ShowReadiness(*skill);
       });
 }
 
-void UIBattleGuildSkill::ChooseForTurn(std::shared_ptr<const SkillInformation> skill) {
+void UIBattleGuildSkill::ChooseForTurn(Skill skill) {
   SystemSFX::GetInstance().Play(SystemSFX::ClipName::click);
-  NextSkill = std::move(skill);
-  NextTarget = nullptr;
   Close();
-  if (onChosen_) onChosen_();
+  if (choose_) choose_(std::move(skill));
 }
 
 void UIBattleGuildSkill::OnCancel() { ChooseForTurn(nullptr); }

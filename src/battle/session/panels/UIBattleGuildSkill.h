@@ -53,21 +53,17 @@ class GuildSkillObject : public BaseScrollViewObject {
 
 class UIBattleGuildSkill : public Component {
  public:
-  // The choice for this turn of a battle in turns, which forgets it at each turn and at its end.
-  static inline std::shared_ptr<const SkillInformation> NextSkill;
-  static inline BattleUnitData* NextTarget = nullptr;
-  static void ResetTurnSetting() {
-    NextSkill = nullptr;
-    NextTarget = nullptr;
-  }
+  using Skill = std::shared_ptr<const SkillInformation>;
 
   void Open();
-  // For a battle in turns. `onChosen` is called when `NextSkill` has changed.
-  void OpenForTurn(std::shared_ptr<const BattleUnitData> master, std::function<void()> onChosen);
+  // For a battle in turns, with the present choice marked. `choose` is told the new one; null for
+  // none.
+  void OpenForTurn(std::shared_ptr<const BattleUnitData> master, Skill present,
+                   std::function<void(Skill)> choose);
   void Close();
   // Takes this turn's choice back.
   void OnCancel();
-  // Both take the skill's place among the profile's `guildSkills`.
+  // `index` is the skill's place among the profile's `guildSkills`.
   void ClickSkillCB(int index);
   void OnAciton(int index);
 
@@ -77,7 +73,7 @@ class UIBattleGuildSkill : public Component {
  private:
   void InitializeUI();
   void GoOn();
-  void ChooseForTurn(std::shared_ptr<const SkillInformation> skill);
+  void ChooseForTurn(Skill skill);
 
   Ref<TypedList> ScrollView;
   // All of these may be missing. The controller is found above it unless set.
@@ -87,7 +83,7 @@ class UIBattleGuildSkill : public Component {
   Ref<RBattleSystem::Client::BattleWidgetSystem> battleWidgetSystem;
   Ref<BattleSpeedUp> battleSpeedUp;
   float origTimeScale = 1;
-  std::function<void()> onChosen_;
+  std::function<void(Skill)> choose_;
 
   FIELDS(UIBattleGuildSkill, Component, ScrollView, MP, battleController, battleUISystem,
          battleWidgetSystem, battleSpeedUp)
