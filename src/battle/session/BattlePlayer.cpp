@@ -95,7 +95,10 @@ void BattlePlayer::SetInitBattleData(std::shared_ptr<const Data::BattleData> dat
 
 void BattlePlayer::EnlistAllies() {
   const Ref<BattlePlayer> self = this;
-  auto useUltimate = [self](int index) { self->UnitUseUltSkillEvent(index); };
+  // While her skill is shown it is not asked for again: that is the second touch of a quick player.
+  auto useUltimate = [self](int index) {
+    if (index != self->shownCaster_) self->UnitUseUltSkillEvent(index);
+  };
   for (const auto& ally : initBattleData->units) {
     const int index = static_cast<int>(battleStatus->units.size());
     battleStatus->units.push_back(EnlistNewUnit(ally, index, 0));
@@ -208,6 +211,8 @@ bool BattlePlayer::PlayTillTime(int start, int tick) {
 void BattlePlayer::EndBattle(bool isWin) {
   if (std::exchange(hasEnded_, true)) return;
   isPlaying = false;
+  // Whatever an ultimate skill still had to show.
+  StopAllRoutines();
   Tell(battleSceneSystem, &IBattleSceneSystem::Shutdown);
   Tell(battleUISystem, &Display::Shutdown);
   if (endCB) endCB(isWin);

@@ -47,14 +47,14 @@ class BattlePlayer : public Component {
   void SetBattleSystem(std::shared_ptr<IBattleSystem> system) { battleSystem = std::move(system); }
   void SetMapData(std::shared_ptr<const BattleMapInformation> map);
   void SetInitBattleData(std::shared_ptr<const Data::BattleData> data);
-  // The whole log is there already.
+  // For a battle whose whole log is there already.
   void SetReplay(bool replay) { isReplay = replay; }
   // Hears once whether the player has won.
   void RegisterEndCallBack(std::function<void(bool isWin)> end) { endCB = std::move(end); }
 
   void StartPlayback();
   void SetPause(bool pause) { paused.Set(pause); }
-  // The first outcome holds.
+  // Ends the battle with that outcome. Later calls change nothing.
   void EndBattle(bool isWin);
   bool HasEnded() const { return hasEnded_; }
 
@@ -68,7 +68,7 @@ class BattlePlayer : public Component {
 
   // Null before the battlefield is set up.
   const ObservableBattleState* CurrentBattleStatus() const { return battleStatus.get(); }
-  // Both -1 before that. The first wave is 0.
+  // Counted from 0. This and the number of waves are -1 before the battlefield is set up.
   int CurrentWave() const { return battleStatus ? battleStatus->wave : -1; }
   int TotalWave() const;
   // One of the list; an index outside it is an error.
@@ -142,6 +142,8 @@ class BattlePlayer : public Component {
   std::function<void(bool)> endCB;
   int currentLogIdx = 0;
   bool isPlaying = false, isReplay = false, hasEnded_ = false;
+  // Whose ultimate skill is being shown; -1 for nobody's.
+  int shownCaster_ = -1;
   // How far the simulation was last allowed to go.
   int allowedWave_ = 0, allowedTick_ = 0;
 

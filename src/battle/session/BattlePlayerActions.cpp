@@ -274,6 +274,7 @@ Routine BattlePlayer::HandleUltimateSkill(const Entry* entry) {
   ultimateSkills_[entry->uniqueActionID] = skill->id;
 
   paused.Set(true);
+  shownCaster_ = caster->idx;
   HandleAddBuff(*entry);
   if (battleSceneSystem) {
     Tell(battleUISystem, &Display::PlayUltPreloadVFX,
@@ -301,6 +302,7 @@ Routine BattlePlayer::HandleUltimateSkill(const Entry* entry) {
   caster->mp.Set(0);
   if (skill->IsImmediateSkill()) co_await PlayImmediateSkill(entry, skill);
   Tell(battleUISystem, &Display::HideUltText);
+  shownCaster_ = -1;
   paused.Set(false);
 }
 

@@ -1,5 +1,6 @@
 #include "battle/classic/screen/BattleInfoPanel.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/classic/TurnBaseBattleController.h"
@@ -50,7 +51,7 @@ void BattleInfoPanel::OpenForBattle() {
   const auto& controller = TurnBaseBattleController::Instance;
   if (!controller || controller->IsDecided()) return;
   Setup(*controller->Setup().map);
-  UpdateTurn(controller->TurnCount());
+  UpdateTurn(std::max(1, controller->TurnCount()));
   controller->OpenSetting();
 }
 

@@ -13,6 +13,7 @@
 #include "battle/classic/screen/Ranks.h"
 #include "battle/classic/screen/UIBattleCommand.h"
 #include "battle/classic/screen/UIBattleUnit.h"
+#include "battle/session/AtEnd.h"
 #include "battle/session/overlays/UIBattleStatus.h"
 #include "battle/session/ultimate/CutinControllor.h"
 #include "core/files/FileManager.h"
@@ -286,12 +287,16 @@ Routine TurnBaseBattleUI::CustomCameraCutInFX(std::string fxFileName, const Turn
   const Ref<Object> instance = ShowCopy(scene->Original(), *uiRoot);
   // It is seen through this screen's camera for cut-ins, and through no other.
   for (Camera* own : instance->GetAllInChildren<Camera>(true)) own->SetEnabled(false);
+  const AtEnd end([instance, camera = CameraCutInFX] {
+    if (instance) instance->Destroy();
+    SetShown(camera, false);
+  });
   CameraCutInFX->SetActive(true);
   if (auto* cutIn = instance->Get<CutinControllor>()) InitCutIn(*cutIn, unit, overrideUnitID);
   SetLayerOfAll(*instance, CameraCutInFX->GetObject().Layer());
-  while (instance && instance->IsActive()) co_await NextFrame();
-  if (instance) instance->Destroy();
-  CameraCutInFX->SetActive(false);
+  for (; instance && instance->IsActive(); co_await NextFrame()) {
+    CameraCutInFX->SetEnabled(!CutinControllor::HidesAMenu());
+  }
 }
 
 void TurnBaseBattleUI::InitCutIn(CutinControllor& cutIn, const TurnUnit* unit,
@@ -311,8 +316,8 @@ Routine TurnBaseBattleUI::ShowPictureCutIn(const TurnUnit* unit) {
   co_await NextFrame();
   cutin->Sprite->texture->SetActive(true);
   cutin->SetActive(true);
+  const AtEnd end([cutIn = cutin] { SetShown(cutIn, false); });
   co_await Seconds(1);
-  cutin->SetActive(false);
 }
 
 Object* TurnBaseBattleUI::CreateFX(const std::string& fxFileName, Vec3 position, Vec3 scale) {

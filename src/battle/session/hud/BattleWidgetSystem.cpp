@@ -41,6 +41,8 @@ using std::to_string;
 
 constexpr char const* kAutoMode = ClientConfigKey::ForBool::battle_autoMode;
 constexpr float kBannerSeconds = 0.5f;
+// What has no alpha at all takes no touches, and those on the plates count also in a cut-in.
+constexpr float kOutOfSight = 0.001f;
 
 // Null when none is due. Nobody is taught in a battle that is only watched.
 const char* DueLesson(const Data::BattleData& battle) {
@@ -242,8 +244,8 @@ void BattleWidgetSystem::HideUltText() { ultLabel->SetActive(false); }
 
 void BattleWidgetSystem::HideUIWhenUlt() {
   for (const Ref<Panel>& panel : hideWhenUltPanelList) {
-    if (!panel || panel->alpha <= 0) continue;
-    hidingPanelWhenUltDic.emplace_back(panel, std::exchange(panel->alpha, 0));
+    if (!panel || panel->alpha <= kOutOfSight) continue;
+    hidingPanelWhenUltDic.emplace_back(panel, std::exchange(panel->alpha, kOutOfSight));
   }
 }
 
@@ -280,6 +282,7 @@ void BattleWidgetSystem::WaveTransitionFadeOut() {
 void BattleWidgetSystem::WaveTransitionFadeOutEnd() { SetShown(battleWaveTransitionPanel, false); }
 
 void BattleWidgetSystem::Shutdown() {
+  HideUltText();
   if (inputBlocker) return inputBlocker->SetActive(true);
   for (const Ref<UnitWidget>& plate : battleUnitUIs) plate->SetActive(false);
 }

@@ -222,8 +222,11 @@ void BattleSceneSystem::SetPause(bool toPause) {
   }
 }
 
-// Nobody runs on the spot afterwards, and nothing hangs in the air.
+// Nobody runs on the spot afterwards, and nothing hangs in the air. It may come in the middle of an
+// ultimate skill.
 void BattleSceneSystem::Shutdown() {
+  SetPause(false);
+  SetBGRoot(true);
   for (Motion& flight : std::exchange(tweenMotionHandles, {})) flight.Complete();
   for (auto* fighters : {&battleCharCtrls, &heroineCharCtrls}) {
     for (Fighter& fighter : *fighters) {

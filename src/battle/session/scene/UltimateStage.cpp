@@ -6,6 +6,7 @@
 #include "battle/rules/lane/BattleLogEntry.h"
 #include "battle/rules/lane/MasterDataAdapter.h"
 #include "battle/session/AssetDepot.h"
+#include "battle/session/AtEnd.h"
 #include "battle/session/overlays/UICutinSetting.h"
 #include "battle/session/scene/BattleSceneSystem.h"
 #include "battle/session/scene/CharacterSpineController.h"
@@ -19,6 +20,7 @@
 #include "engine/clips/TimelineDirector.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Camera.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "masterdata/skills/SkillData.h"
 #include "ui/display/artwork/SignalReceiverProxy.h"
@@ -129,12 +131,14 @@ Routine UltimateStage::PlaySequence(UltimateCast cast, std::string name) {
       [this, cast, targets](int index) { PopResult(cast, targets, index); });
 
   scene.mainCameraObj->SetActive(false);
+  const AtEnd end([object, camera = scene.mainCameraObj] {
+    if (object) object->Destroy();
+    SetShown(camera, true);
+  });
   co_await sequence->PlaySequence();
   object->SetActive(false);
   sequence->ResetVFXTargets();
   if (scene.uiCam) sequence->RemoveOverlayCamera(*scene.uiCam);
-  object->Destroy();
-  scene.mainCameraObj->SetActive(true);
 }
 
 UltimateStage::Targets UltimateStage::CloneTargets(const UltimateCast& cast,

@@ -11,6 +11,7 @@
 #include "masterdata/skills/SkillData.h"
 #include "model/ClientData.h"
 #include "ui/display/character/MyUnitSprite.h"
+#include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(CutinControllor);
 
@@ -44,6 +45,10 @@ void CutinControllor::ShowArtwork(const std::shared_ptr<const CardInformation>& 
     }
   }
   artwork->Setup(own, card, cardCGAnimationType);
+}
+
+bool CutinControllor::HidesAMenu() {
+  return Time::Scale() == 0 || (UIPopUp_::ins && UIPopUp_::ins->IsActive());
 }
 
 void CutinControllor::frame() {

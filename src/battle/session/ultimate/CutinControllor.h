@@ -20,6 +20,10 @@ class CutinControllor : public Component {
   // For a caller that knows the skill by its name only.
   void ShowSkillName(const std::string& name) const;
 
+  // The player has stopped the battle or is asked something. Whoever shows a cut-in over everything
+  // else hides it meanwhile.
+  static bool HidesAMenu();
+
   // For its clips. The first tells of the end before it has come; the second switches the effect at
   // the caster's feet.
   void End();

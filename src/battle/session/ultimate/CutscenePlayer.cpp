@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/session/AtEnd.h"
 #include "battle/session/scene/BattleSceneSystem.h"
 #include "battle/session/scene/LaneSpace.h"
 #include "battle/session/ultimate/CutinControllor.h"
@@ -28,23 +29,31 @@ Routine CutscenePlayer::PlayCutscene(int unitID, int skillID, Vec3 vfxPos,
   object.SetPosition(vfxPos);
   object.SetRotation({});
   object.SetScale({1, 1, 1});
-  ArrangeCameras(object);
+  const std::vector<Ref<Camera>> cameras = ArrangeCameras(object);
   object.SetActive(true);
   const auto isPlaying = std::make_shared<bool>(true);
+  const AtEnd end([cutIn, isPlaying] {
+    if (cutIn && *isPlaying) cutIn->GetObject().Destroy();
+  });
   cutIn->Init(unitID, skillID, nullptr, false, [isPlaying] { *isPlaying = false; });
-  while (cutIn && *isPlaying) co_await NextFrame();
+  for (; cutIn && *isPlaying; co_await NextFrame()) {
+    for (const Ref<Camera>& camera : cameras) camera->SetEnabled(!CutinControllor::HidesAMenu());
+  }
 }
 
 // They draw over the display, and a video begins in black.
-void CutscenePlayer::ArrangeCameras(Object& cutIn) const {
+std::vector<Ref<Camera>> CutscenePlayer::ArrangeCameras(Object& cutIn) const {
+  std::vector<Ref<Camera>> cameras;
   const Camera* display = battleSceneSystem ? battleSceneSystem->uiCam.Get() : nullptr;
   for (Camera* camera : cutIn.GetAllInChildren<Camera>(true)) {
     camera->layers = 1 << cutIn.Layer();
     if (display) camera->order = std::max(camera->order, display->order + 1);
+    cameras.emplace_back(camera);
   }
   for (VideoPlayer* video : cutIn.GetAllInChildren<VideoPlayer>(true)) {
     if (const auto& texture = video->TargetTexture()) texture->Clear({0, 0, 0, 1});
   }
+  return cameras;
 }
 
 Routine CutscenePlayer::Transition(bool transIn, float durationSec) {

@@ -3,10 +3,12 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "battle/session/IBattleSceneSystem.h"
 #include "engine/objects/ComponentType.h"
 
+class Camera;
 class Picture;
 class TemplateAsset;
 class Tweener;
@@ -17,7 +19,7 @@ class BattleSceneSystem;
 
 class CutscenePlayer : public Component {
  public:
-  // Ends with the cut-in.
+  // Plays a cut-in and ends with it.
   Routine PlayCutscene(int unitID, int skillID, Vec3 vfxPos,
                        std::shared_ptr<TemplateAsset> vfxPrefab);
   // Darkens the background, or brings it back.
@@ -30,7 +32,7 @@ class CutscenePlayer : public Component {
   Ref<Tweener> uiTransEffect;
 
  private:
-  void ArrangeCameras(Object& cutIn) const;
+  std::vector<Ref<Camera>> ArrangeCameras(Object& cutIn) const;
 
   FIELDS(CutscenePlayer, Component, battleSceneSystem, bgSprite, uiTransEffect)
 };

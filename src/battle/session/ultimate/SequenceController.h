@@ -43,10 +43,10 @@ class SequenceController : public Component {
  public:
   TimelineDirector& GetPlayableDirector();
   void SetCurrentBG(std::shared_ptr<Texture> texture);
-  // That camera draws over the scene.
+  // Lets the scene be drawn before that camera, whose picture then lies over it.
   void AddOverlayCamera(const Camera& camera);
   void RemoveOverlayCamera(const Camera& camera);
-  // Left for right, as its camera sees it.
+  // Turns the whole scene round, left for right.
   void Mirror();
 
   // The callback hears 0, 1, 2 and so on, at each signal that calls PopDamageText.

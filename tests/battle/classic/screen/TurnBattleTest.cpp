@@ -12,6 +12,7 @@
 #include "battle/classic/screen/UIBattleUnit.h"
 #include "battle/rules/GuildSkillManager.h"
 #include "engine/loop/Time.h"
+#include "engine/widgets/Camera.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -322,6 +323,33 @@ TEST(TurnBattle, HerPictureStandsInForACutInThatIsMissing) {
     player.Wait(0.05f);
     EXPECT_FALSE(effect) << name;
   }
+}
+
+TEST(TurnBattle, ACutInGivesWayToThePauseAndEndsWithTheBattle) {
+  PlayerInTurns player;
+  player.Enter(Quest::kLunch);
+  player.PressBack();
+  EXPECT_EQ(player.Read("now/value"), "1") << "also before the first turn has begun";
+  player.Tap("battle_resume");
+  player.WaitForWheel();
+  TurnBaseBattleController& turns = *PlayerInTurns::Turns();
+  for (const char* cutIn : {"great-skill", "nowhere"}) {
+    turns.StartRoutine(
+        turns.turnBaseBattleUI->CustomCameraCutInFX(cutIn, player.Unit("Ruvi").Data.get(), -1));
+  }
+  player.Wait(0.4f);
+  const int layer = player.Find("band/name")->Layer();
+  player.PressBack();
+  player.Wait(0.4f);
+  EXPECT_FALSE(Camera::ForLayer(layer));
+  player.Picture("turns_pauseInCutIn");
+  player.Tap("battle_retreat");
+  player.WaitFor("popup_yes");
+  EXPECT_FALSE(Camera::ForLayer(layer));
+  player.Tap("popup_yes");
+  EXPECT_FALSE(player.Sees("band/name"));
+  EXPECT_FALSE(player.Sees("picture/card"));
+  player.WatchToTheResult();
 }
 
 TEST(TurnBattle, AWornOutCrewLoses) {

@@ -74,6 +74,76 @@ TEST(Display, APlateArmsAndFiresAGreatSkill) {
   EXPECT_FALSE(sawCutIn);
 }
 
+TEST(Display, PlatesTakeTouchesInACutInToo) {
+  PlayerInBattle player({.level = 2});
+  player.SetOut(kFirstArea, kGolem);
+  WaitForBlows(player);
+  for (int index : {0, 1, 2}) FillNerve(index);
+  player.Tap("button_unitUtl_0");
+  player.WaitFor("band/name");
+  for (const char* plate : {"button_unitUtl_1", "button_unitUtl_2", "button_unitUtl_0"}) {
+    player.Tap(plate);
+  }
+  EXPECT_FALSE(Unit(0)->autoImmediately.Value()) << "the second touch of a quick player";
+  const auto& commands = BattleDataCache::battleReplayLog->rbattleCommands;
+  for (int index : {1, 2}) {
+    const bool isGranted = std::ranges::count(commands, index, &RBattleReplayLogCommand::param) > 0;
+    EXPECT_NE(isGranted, Unit(index)->autoImmediately.Value()) << index;
+  }
+}
+
+// Whether a camera shows the cut-in.
+bool ShowsCutIn(const PlayerInBattle& player) {
+  const Object* name = player.Find("band/name");
+  return name && Camera::ForLayer(name->Layer());
+}
+
+TEST(Display, AGreatSkillGivesWayToThePauseAndEndsWithTheBattle) {
+  PlayerInBattle player({.level = 2});
+  ClientConfig::Set("system_battle_cutin", 1);
+  for (const bool isStaged : {false, true}) {
+    player.SetOut(kFirstArea, kGolem);
+    WaitForBlows(player);
+    FillNerve(0);
+    player.Tap("button_unitUtl_0");
+    player.WaitFor("band/name");
+    player.Wait(0.4f);
+    player.PressBack();
+    player.Wait(0.4f);
+    EXPECT_FALSE(ShowsCutIn(player));
+    player.Picture("hud-pause-in-cut-in");
+    player.Tap("battle_resume");
+    EXPECT_TRUE(ShowsCutIn(player));
+    if (isStaged) player.WaitUntil([] { return !Camera::Main(); }, "the staged scene");
+    player.PressBack();
+    player.Tap("battle_retreat");
+    player.Tap("popup_yes");
+    EXPECT_FALSE(player.Sees("band/name"));
+    player.WaitFor("You turned back.");
+    EXPECT_TRUE(Camera::Main());
+    player.Wait(0.5f);
+    player.Picture("hud-retreat");
+    player.Tap("result_home");
+    player.WaitForLobby();
+  }
+}
+
+TEST(Display, TheBackKeyNeverOffersToLeaveTheGame) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kTwoWaves);
+  const auto pressBack = [&player] {
+    player.PressBack();
+    player.Wait(0.3f);
+    EXPECT_FALSE(player.Sees("popup_yes")) << player.AllText();
+  };
+  pressBack();
+  player.WaitFor("battle_pause");
+  player.Controller()->TriggerBattleEndWin();
+  pressBack();
+  player.WaitFor("result_hurry");
+  pressBack();
+}
+
 TEST(Display, AnOpponentsSceneIsMirroredAndShowsEachResultOverItsOwnTarget) {
   using Result = RBattleSystem::Data::EffectResult;
   constexpr int kDuel = 60065;
