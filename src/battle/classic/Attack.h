@@ -69,7 +69,7 @@ class Attack {
   TurnUnit& attacker_;
   TurnUnit& target_;
   const SkillInformation& skill_;
-  // Null when the skill is none of the attacker's own.
+  // The skill as the attacker has learned it; null for one that is not her own.
   const BattleSkillData* learned_;
   // The guild master: nothing follows her hits, and nobody answers them.
   const bool isDummyUnit_;

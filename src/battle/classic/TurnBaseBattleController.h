@@ -19,7 +19,7 @@ class UIViewFlow;
 class TurnBaseBattleController : public BattleControllerBase, private TurnBattleHost {
  public:
   static constexpr float kNormalSpeed = 1.5f;
-  // The one that started last.
+  // That of the battle which was started last.
   static inline Ref<TurnBaseBattleController> Instance;
 
   TurnBaseBattleController();
@@ -30,21 +30,21 @@ class TurnBaseBattleController : public BattleControllerBase, private TurnBattle
   // Null when the battle could not be set up.
   TurnBattle* battle() const { return battle_.get(); }
   int TurnCount() const;
-  // Also when it could not be set up.
+  // There is an outcome, or the battle could not be set up.
   bool IsDecided() const;
 
   void ChangeSpeed();
-  // Puts `PlaySpeed` in force.
+  // Gives the time scale the speed that the player has chosen.
   void AdjustSpeed();
   float GetMaxSpeed() const;
-  // For all units, from now on.
+  // All units choose their commands themselves from now on, or no longer.
   void ToggleAuto();
-  // For one unit, this turn.
+  // This unit chooses its command itself, in this turn only.
   void ChooseAutomatically(TurnUnit& unit);
   void ShowCommand();
   // The battle stands still while the settings are open. Nothing happens without that screen.
   void OpenSetting();
-  // Asks first.
+  // Asks the player whether to leave the battle.
   void RetreatBattle();
   // Only the first outcome counts.
   void ExitBattle(BATTLE_RESULT result) override;
@@ -81,7 +81,7 @@ class TurnBaseBattleController : public BattleControllerBase, private TurnBattle
   std::unique_ptr<TurnBattle> battle_;
   double startTime_ = 0;
   bool hasExited_ = false, isAskingToRetreat_ = false;
-  // One for each point that will be reported.
+  // The units that have come onto the field, in the order of the points in the report.
   std::vector<const TurnUnit*> entered_;
   // The light on models, and its change in a second.
   float amb = 1, ambSpeed = 0.1f;

@@ -37,7 +37,7 @@ class TurnBaseBattleUIBase : public Component {
   virtual void SetEnemyCellWidth(float width) {}
   // Both grids put their widgets in place, which also undoes a lunge.
   virtual void Reposition() {}
-  // Null ends it.
+  // The view turns towards an enemy who acts; null turns it back.
   virtual void EnemyFocus(const TurnUnit* focused) {}
 
   // ---- What stands around them.

@@ -6,7 +6,8 @@
 
 namespace TurnBuffs {
 
-// For everyone who fights. Also clears their commands and settles who is ready for the ultimate.
+// Applies the buffs of everyone who fights, clears their commands and settles who is ready for the
+// ultimate.
 Routine Tick(TurnField* field);
 // Draws for each buff that blocks by chance, up to the first that does. Null when the unit may act.
 const BuffInformation* DrawBlock(TurnField& field, const TurnUnit& unit);

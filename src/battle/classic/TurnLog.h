@@ -49,7 +49,7 @@ class TurnLog {
   TurnLog(std::string& entries, TurnBaseBattleUIBase& ui) : entries_(entries), ui_(ui) {}
 
   void LogBattle(const TurnEvent& event);
-  // These are lines only.
+  // Lines on the screen that the event log does not have.
   void PrintHPLock(const TurnUnit& unit, const BuffInformation& buff);
   void PrintHint(const std::string& text);
 

@@ -33,7 +33,8 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
   // The record that gives it its look: its card's skin, or else the card.
   RecordPtr<CardInformation> GetSkinInfoOverride() const;
 
-  // Its own in the order they were laid, then the map's; without those that no table knows.
+  // The unit's own buffs in the order in which they were laid, then the map's; without those that
+  // no table knows.
   std::vector<Buff> Buffs() const;
   bool HasBuff(int buffID) const;
   int BuffCount(int buffID) const { return context->buffs.GetBuffCount(Key(), buffID); }
@@ -41,7 +42,7 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
 
   // Negative damage heals. True when the unit fell and a buff revived it.
   bool DoDamage(double dmg);
-  // Never kills.
+  // The damage of a buff, which leaves at least 1 HP.
   void DoBuffDamage(double dmg);
   // What is left of the damage behind the shield.
   double DoShield(double dmg);
@@ -51,8 +52,8 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
 
   // Units of later waves wait off the field, and slain enemies leave it. Slain allies stay.
   bool isOnField = false;
-  // Settled at the start of each turn.
+  // Whether it has the nerve for its ultimate, as it was at the start of the turn.
   bool canCastUltimateSkill = false;
-  // What its commands stand under in the replay log.
+  // The name of its commands in the replay log.
   std::string commandKey;
 };

@@ -13,7 +13,7 @@ class TurnUnitView {
   TurnUnitView(const TurnUnitView&) = delete;
   virtual ~TurnUnitView() = default;
 
-  // In the world.
+  // Where blows land, in the world.
   virtual Vec3 GetPosition() const { return {}; }
   virtual Vec3 GetBuffRowPosition() const { return {}; }
 
@@ -32,11 +32,11 @@ class TurnUnitView {
   virtual void IdleAnimation() {}
 
   // ---- Being hit.
-  // An enemy's picture, an ally's whole widget.
+  // Shakes an enemy's picture, or an ally's whole widget.
   virtual void Shake(float seconds, float radius) {}
   // The model's "BeenAttacked", to its end.
   virtual Routine PlayBeenAttacked() { co_return; }
-  // By 500, in game time.
+  // The widget sinks by 500 and fades, in game time.
   virtual void SlideDown(float seconds) {}
 
   virtual void PlayCVAttack() {}

@@ -43,7 +43,7 @@ class BattleFormula {
   static double pvp_damageRate_3v3();
   static double pvp_healRate_3v3();
 
-  // Half to the even neighbour.
+  // Rounds, a half to the even neighbour.
   static int ToInt(double value);
   static float ToFloat(double value) { return static_cast<float>(value); }
   static double GetFinalSkillRate(double rate) { return rate <= 0 ? 1 : rate + 1; }
@@ -70,7 +70,7 @@ class BattleFormula {
                      double skillPowerRate, int level);
   static double Heal(double casterFinalMAG, const BattleUnitData& target, double powerAP,
                      double skillPowerRate, int level);
-  // Before the target's buffs.
+  // What a heal gives before the target's buffs count.
   static double Heal(double mag, double powerAP, int level, double skillPowerRate);
 
   static double Shield(double value, double rate, int level);

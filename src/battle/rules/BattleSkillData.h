@@ -19,7 +19,7 @@ struct BattleSkillData {
   int Enhance = 0;
   int CD = 0;
   double PowerRate = 0;
-  // Never none: an unknown skill has the table's plain hit.
+  // The skill's record, never null: an unknown skill has that of the plain hit.
   RecordPtr<SkillInformation> sdo;
 
  private:

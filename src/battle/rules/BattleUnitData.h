@@ -87,7 +87,7 @@ struct BattleUnitValues {
   MaskedInt mag;
   MaskedInt mdef;
   MaskedInt agi;
-  // Shared with copies.
+  // The stats before buffs; copies of the unit share them.
   std::shared_ptr<AbilityStatus::ForDouble> status_all;
   // The same with whole base stats.
   std::shared_ptr<AbilityStatus::ForInt> status_all_int;

@@ -19,11 +19,11 @@ class GuildSkillManager {
   static void InitAbility(const UserInfo& profile);
   // Counts the cooldowns down and refills the pool.
   void UpdateTurn();
-  // It is off cooldown, and the points suffice.
+  // The skill is off cooldown, and the points suffice.
   static bool CanCast(const SkillInformation& skill);
   // Pays and starts the cooldown. False, and nothing changes, when it cannot be cast.
   static bool CastSkill(const SkillInformation& skill);
-  // In turns.
+  // How many turns the skill still has to wait.
   int GetColdDownTime(int skillID) const;
   // The player's guild skills that are not passive.
   const std::vector<RecordPtr<SkillInformation>>& GetSkill() const { return SkillDataList; }

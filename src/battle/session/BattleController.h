@@ -56,7 +56,7 @@ class BattleController : public BattleControllerBase {
   // Both may be missing. The controls come when the overlay of the start has had its time.
   Ref<Object> battleStartPanelObject, controllUI;
   float battleStartAnimationTime = 0;
-  // From the last blow to the report.
+  // Seconds from the last blow to the report.
   float battleEndDelayTime = 1.5f;
 
   void created() override;

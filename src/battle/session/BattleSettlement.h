@@ -58,7 +58,7 @@ class BattleSettlement : public Component {
   // In place of a result screen that cannot be opened. These two and the mask may be missing.
   Ref<Object> winPanelObject, losePanelObject;
   Ref<Object> blackMaskObject;
-  // They leave when a result shows the crew itself. May be missing.
+  // Everyone on the field; hidden when a result lines the crew up itself. May be missing.
   Ref<Object> fighters;
 
  private:
@@ -73,7 +73,7 @@ class BattleSettlement : public Component {
   std::string supporterUID_;
   BattleDataCacheCopy cacheCopy;
   int apiRetryTimes = -1, apiRetryTimeMax = -1;
-  // One way out is taken; later taps change nothing.
+  // The player has chosen a way out, and later taps change nothing.
   bool isLeaving_ = false;
 
   FIELDS(BattleSettlement, Component, resultPanelParent, winPanelObject, losePanelObject,

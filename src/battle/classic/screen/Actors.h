@@ -16,7 +16,7 @@ class Actor3D : public Component {
  public:
   // Lasts as long as the clip, after which the model is idle again.
   Routine DoAnimate(std::string animnName);
-  // For the clip's event.
+  // Called by an event of the clips, when the blow lands.
   void HitCallback() { IsHit = true; }
 
   bool IsHit = false;
@@ -38,7 +38,7 @@ class Actor3D : public Component {
 // An effect that destroys itself, and is as loud as the player wants effects to be.
 class AutoDelete : public Component {
  public:
-  // Seconds; the second counts down.
+  // Seconds until it destroys itself, and until its blow lands. The second is counted down.
   float LifeTime = 3, HitTime = 0;
   bool IsHit = false;
 
@@ -85,7 +85,7 @@ class CutsceneObject : public Component {
 
 class BattleBackground : public Component {
  public:
-  // The one on its object.
+  // The picture on the same object.
   Picture* GetBG();
 
  private:

@@ -34,9 +34,9 @@ class BattleCutController : public Component {
   std::string AddNewSpine(std::shared_ptr<const CardInformation> cardInfo,
                           const PlayerData* playerData);
   void OpenSpine(const std::string& key, ActionObject& rActionObject);
-  // Unless another has opened hers since.
+  // Hides that picture, unless another has taken its place.
   void CloseSpine(const ActionObject& rActionObject);
-  // The picture that is shown does it once, with that face.
+  // The picture that is shown plays the animation once, with the face of that skin.
   void Perform(const std::string& skin, const std::string& animation);
 
   void created() override { instance = this; }

@@ -59,7 +59,7 @@ class BuffObject : public Component {
 
 class RoundPanel : public Component {
  public:
-  // It destroys itself two seconds later.
+  // Shows the number of the turn, and destroys the banner two seconds later.
   void Setup(int t);
 
  private:

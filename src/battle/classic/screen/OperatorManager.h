@@ -19,7 +19,7 @@ class OperatorManager : public Component {
   void Talk(const std::string& dialogueType);
   void Close() { SetActive(false); }
 
-  // Elsewhere she says nothing.
+  // The battle is one of the arena; in any other she says nothing.
   bool isPVP = false;
 
   void created() override;
@@ -27,7 +27,7 @@ class OperatorManager : public Component {
  private:
   Ref<Label> Message, Name;
   Ref<::Sprite> Sprite;
-  // When she was last asked.
+  // The time of her last line.
   std::optional<double> timestamp;
 
   FIELDS(OperatorManager, Component, Message, Name, Sprite)

@@ -8,12 +8,12 @@
 
 class Ranks : public Grid {
  public:
-  // They close up while something else needs the room.
+  // The opponents close up while the player gives orders beside them.
   void SetCrowded(bool isCrowded);
 
-  // From the first one's feet to the last one's, at most.
+  // The whole group's width from its first feet to its last, usually and closed up.
   float width = 800, crowdedWidth = 600;
-  // How much of a cell lies between neighbours.
+  // The distance between neighbours, as a share of a cell.
   float closeness = 0.5f;
 
  protected:

@@ -106,7 +106,7 @@ class TurnBaseBattleUI : public TurnBaseBattleUIBase {
   Ref<UIBattleUnit> AllyObject, EnemyObject;
   Ref<Panel> FXPanel;
   Ref<DamageBoard> DamageObject;
-  // It moves aside by this much while the player gives orders.
+  // The field moves aside by `commandShift` while the player gives orders.
   Ref<Object> field;
   float commandShift = 0;
 

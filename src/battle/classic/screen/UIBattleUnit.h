@@ -81,7 +81,7 @@ class UIBattleUnit : public Component, public TurnUnitView {
   Ref<Object> TargetToken;
   Ref<UIBattleShield> Shield;
   Ref<Object> Actor3DRoot;
-  // What shakes.
+  // The part of the widget that shakes.
   Ref<Object> body;
 
   // ---- These may be missing.

@@ -14,7 +14,7 @@ namespace RBattleSystem {
 
 class BattleMemory {
  public:
-  // Whatever was made in it is gone.
+  // Frees everything that was made in this memory.
   void Reset();
 
   template <class T, class... Values>

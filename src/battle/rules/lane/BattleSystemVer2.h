@@ -95,7 +95,7 @@ class BattleSystemVer2 final : public IBattleSystem {
   void HandleFirst();
   // True when it goes into the log. So it is with all handlers.
   bool HandleBattleAction(Entry& entry);
-  // By someone's win, the time limit, or because it would never end.
+  // One side has won, the time is up, or the battle would never end.
   bool IsDecided(int time) const { return !lane_.HasBothSides() || IsTimeUp(time) || hasRunAway_; }
   void EndWave(int time);
   // Times that would leave the range stay at its end; nothing comes earlier than now.
@@ -116,21 +116,21 @@ class BattleSystemVer2 final : public IBattleSystem {
   void AddStartAttacking(Unit& actor, const Entry& source);
   bool CheckNextSkillIsSpecialMove(Unit& actor);
   static void FaceEnemies(Unit& heroine, Entry& entry);
-  // She waits when she is in her place, which it answers, and walks on when not.
+  // Lets a heroine wait or walk on, and answers whether she is in her place behind the others.
   bool FollowLastAlly(const Unit& heroine, const Entry& source);
   bool CheckHeroineFollowLastAlly(int faction) const;
   const Unit* GetHeroineFollowLastAlly(int faction) const;
   struct Walker {
     Unit* unit;
     Entry* step;
-    // In which it goes straight on and cannot arrive anywhere.
+    // The steps for which it is certain to go straight on without arriving anywhere.
     int freeSteps = 0;
     int from = 0;
   };
   bool MayWalkOn(const Entry& next) const;
   void WalkOn();
   int CountFreeSteps(const Walker& walker, int gap) const;
-  // All at once, while everybody is free.
+  // Takes so many steps of all units at once, while nothing but walking happens.
   void TakeFreeSteps(int steps);
   bool TakeStep();
 
@@ -213,7 +213,7 @@ class BattleSystemVer2 final : public IBattleSystem {
                    const std::vector<int>& effectIDs);
   // A hit or a heal by the source's actor; null for an effect without power.
   Entry* AddHit(const Entry& source, const Effect& effect, std::span<Unit* const> targets);
-  // An action of each target's own.
+  // Queues the action once for each target.
   void AddForEach(const Entry& source, const Effect& effect, std::span<Unit* const> targets,
                   Type type);
 

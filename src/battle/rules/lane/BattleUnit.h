@@ -123,7 +123,7 @@ class BattleUnit : public BattleUnitFields {
   // The place of the skill for its next normal attack: a start sequence once, then a loop. -1 for a
   // unit without skills. Without `updateSkillIndex` it only looks ahead.
   int GetNextSkillIndex(bool updateSkillIndex);
-  // The shield goes first.
+  // The shield takes what it can, and the hit points the rest.
   void TakeDamage(int damage);
 };
 

@@ -16,7 +16,7 @@ class Lane {
   using UnitList = std::vector<Unit*>;
   using TargetType = SkillEffectTargetType;
 
-  // Both stay where they are for as long as the lane is in use.
+  // The state and the settings have to live as long as the lane.
   Lane(const Data::BattleState& state, const Data::BattleSettings& settings)
       : state_(state), settings_(settings) {}
 
@@ -63,7 +63,7 @@ class Lane {
   mutable int largestRadius_ = 0;
   mutable bool hasBothSides_ = false;
   mutable bool isOutOfDate_ = true;
-  // Used again and again instead of being made anew.
+  // The list that GetEffectTargets answers; used again so that no call allocates.
   UnitList targets_;
   mutable UnitList line_;
 };

@@ -12,7 +12,8 @@ class Label;
 // is shown from the start.
 class BattleSpeedUp : public Component {
  public:
-  // Held to what the player may use, and remembered for the next battle.
+  // A step that the player may not use becomes the highest that he may. The next battle begins with
+  // the same one.
   void SetSpeedIdx(int step);
   void SwitchSpeed();
   void Pause();

@@ -21,7 +21,7 @@ class PopUpLabel : public Component {
   void SetTextAlpha(float alpha);
   // How opaque the text and its ground are, 0 to 1.
   void SetGroupAlpha(float alpha);
-  // Shown or not, never half: it changes in the middle of that time.
+  // Shows or hides it at once, in the middle of that time.
   Motion SwitchGroup(bool isShown, float seconds);
 
   // May be missing.
@@ -37,9 +37,9 @@ namespace RBattleSystem::Client {
 // What the pools of plain texts have in common.
 class FloatingLabelPool : public ComponentPool<PopUpLabel> {
  protected:
-  // From where it stands: grows, rises and fades.
+  // The text grows, rises from its place and fades.
   void Rise(Ref<PopUpLabel> item, const std::string& text, const Color& color);
-  // Stands for a second.
+  // The text stands still for a second.
   void Linger(Ref<PopUpLabel> item, const std::string& text);
 
  private:

@@ -17,7 +17,7 @@ class OverheadBars {
  public:
   struct Parts {
     Ref<Object> object;
-    // What fades.
+    // The bar with all that fades with it.
     Ref<Widget> widget;
     // The second may be missing.
     Ref<ProgressBar> hp, shield;

@@ -47,7 +47,7 @@ class WidgetBattleUnitController : public Component {
   void SetHP(int hp);
   void SetShield(int value);
   void SetMP(int value);
-  // The button itself can always be pressed.
+  // Lights the plate; its button can be pressed in any case.
   void SetUltButtonEnable(bool isReady);
   void SetAutoImmediatelyUseSkill(bool isOn);
   void SetButtonEvent(std::function<void()> click);
@@ -83,14 +83,14 @@ class WidgetBattleUnitController : public Component {
   // Shown while she is beaten, nearly beaten, ready, and armed.
   Ref<Object> deathMask, hurtHint, canUseSkillHint, autoImmediatelyUseSkillHint;
   Ref<Object> detailButtonObject;
-  // What fades of a bar over a head.
+  // The part of a bar over a head that fades when its fighter is beaten.
   Ref<Widget> overheadHPWidget;
 
   int maxHP = 1, mp = 0, idx = -1;
   bool isBeaten_ = false;
   std::vector<Ref<Sprite>> buffIconPool;
   std::map<int, Ref<Sprite>> buffIcons;
-  // What ShowBuffs saw last; those who walk are looked at in every tick.
+  // The buffs that ShowBuffs has found last. Kept because it is called in every tick of a walk.
   std::vector<int> reaching_;
 
   FIELDS(WidgetBattleUnitController, Component, icon, frameSprite, framePrefix, element,

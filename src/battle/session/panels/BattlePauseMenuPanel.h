@@ -24,7 +24,7 @@ class BattlePauseMenuPanel : public Component {
   void Open();
   void Close();
   void ShowAlly();
-  // Those of the present wave.
+  // Lists the opponents of the present wave.
   void ShowEnemy();
   void ClickRetreat();
   void OpenAbilityPanel(int unitIndex);

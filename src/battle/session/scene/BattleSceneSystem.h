@@ -76,7 +76,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   CharacterSpineController* GetCharacter(int index) const;
   // The farthest picture of the place; null without one.
   Picture* GetBackground() const;
-  // In real time.
+  // Shakes for so long in real time, whatever the battle's speed is.
   void ShakeCamera(float seconds);
 
   // For the sequences of ultimate skills; each may be missing.
@@ -89,7 +89,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   std::vector<Ref<Object>> playerLanes, enemyLanes;
   Ref<TestProjectilePool> projectilePool;
   Ref<UltimateStage> ultimateStage;
-  // Gets a pool for each kind of hit.
+  // The parent of the effects of hits, with a pool for each kind.
   Ref<Object> battleVFXRoot;
   int vfxPoolCapacity = 10, vfxPoolMaxSize = 20;
   float vfxDefaultLifeTime = 1;
@@ -108,7 +108,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
     // The root is moved and the figure on it is turned.
     Ref<Object> root;
     Ref<CharacterSpineController> figure;
-    // Its present slide along the lane.
+    // Where it walks on the lane, and how much of the seconds for it has passed.
     float from = 0, to = 0, seconds = 0, passed = 0;
   };
   // A unit's index with a skill's or a buff's id.

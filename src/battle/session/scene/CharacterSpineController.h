@@ -26,16 +26,16 @@ class CharacterSpineController : public Component {
   // A beaten figure stays down.
   void Idle();
   void Run(bool isRun);
-  // Always from the beginning. Without a name it is the attack of its class.
+  // Plays that animation from its beginning; without a name the attack of the figure's class.
   void Attack(const std::string& animName);
   // It flashes; standing idle it also reels. `willDie`: it reels, falls and is hidden.
   void Wound(bool willDie);
   // Reels at once, also while the battle stands still.
   void WoundOneshot();
-  // Until something else is asked of it, or EndStun.
+  // The figure reels until EndStun, or until it has to do something else.
   void Stun();
   void EndStun();
-  // Ends when it is hidden.
+  // The figure falls and is then hidden.
   Routine Die();
   void SpineFlashEffect();
 

@@ -67,7 +67,7 @@ class ComponentPool : public Component {
     isSetUp_ = true;
   }
 
-  // Hidden.
+  // Makes a new copy, which is hidden.
   virtual T& CreatePooledItem() {
     return *LaneSpace::CopyInto(componentPrefab->GetObject(), GetObject()).template Get<T>();
   }

@@ -25,7 +25,7 @@ class BattleVFXPool : public ComponentPool<BattleVFX> {
  public:
   // Null when the pool has nothing to show.
   BattleVFX* SpawnVFX(Vec3 position, Vec3 rotation = {});
-  // At the pool's own place.
+  // Shows the effect where the pool's object stands.
   void Spawn() { SpawnVFX(GetObject().WorldPosition()); }
 
  private:
@@ -93,7 +93,7 @@ class TestProjectilePool : public ComponentPool<TestProjectile> {
 class VFXHandle : public Component {
  public:
   void SetOrientation(int dir);
-  // What is in the air has half a second to settle.
+  // Ends the field's effect. The particles that are there have half a second to fade.
   virtual void Kill();
 
  private:

@@ -18,7 +18,7 @@ class CutscenePlayer;
 
 class UltimateStage : public Component {
  public:
-  // Ends when the show is over.
+  // Shows the cast from its cut-in to its last picture.
   Routine Play(UltimateCast cast);
 
   Ref<BattleSceneSystem> battleSceneSystem;
