@@ -35,6 +35,8 @@ function(compile_as target is_hot)
   endif()
 endfunction()
 
-function(compile_as_test target)
-  use_precompiled(${target} tests)
+# Failures name their file from the root of the project, wherever the cache has the result from.
+function(compile_as_test target headers)
+  use_precompiled(${target} ${headers})
+  target_compile_options(${target} PRIVATE -fmacro-prefix-map=${PROJECT_SOURCE_DIR}/=)
 endfunction()

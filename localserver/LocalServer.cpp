@@ -30,6 +30,19 @@ bool IsGameServer(const httplib::Request& request, const std::string& path) {
   return request.method == "POST" && path.find('/') == path.npos;
 }
 
+// The client only learns that something went wrong.
+void TellFailure(const httplib::Request& request, httplib::Response& response,
+                 std::exception_ptr failure) {
+  response.status = 500;
+  try {
+    std::rethrow_exception(failure);
+  } catch (const std::exception& problem) {
+    LogError("The local server's answer to " + request.path + " failed: " + problem.what());
+  } catch (...) {
+    LogError("The local server's answer to " + request.path + " failed");
+  }
+}
+
 WebCall WebCallOf(LocalServer& server, const httplib::Request& request) {
   return {server,
           request.get_header_value("Authorization"),
@@ -48,6 +61,7 @@ LocalServer::LocalServer(Options options)
   };
   server_->Get(".*", answer);
   server_->Post(".*", answer);
+  server_->set_exception_handler(TellFailure);
   server_->set_keep_alive_max_count(1);  // else stopping waits for idle connections
   // The library would share the port with another server, which then gets every other request.
   server_->set_socket_options([](int socket) {

@@ -3,6 +3,7 @@
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -24,6 +25,7 @@ class LogOfFailures : public testing::EmptyTestEventListener {
  private:
   void OnTestStart(const testing::TestInfo&) override {
     SetLogStream([this](LogLevel, std::string_view line) {
+      if (IsAboutFiles(line)) return;
       const std::lock_guard lock(mutex_);
       log_.append(line).push_back('\n');
       if (line.starts_with("Open ")) OpenedTemplates::names.emplace(line.substr(5));
@@ -35,6 +37,13 @@ class LogOfFailures : public testing::EmptyTestEventListener {
     const char* end = log_.c_str() + (log_.size() > kMost ? log_.size() - kMost : 0);
     if (test.result()->Failed()) std::printf("The end of its log:\n%s", end);
     log_.clear();
+  }
+  // Every played test begins with hundreds of such lines.
+  static bool IsAboutFiles(std::string_view line) {
+    constexpr std::string_view kBeginnings[] = {
+        "[Update Check]", "[Skip]",     "[AssetBundleManager] ",
+        "Downloading ",   "save file ", "load file "};
+    return std::ranges::any_of(kBeginnings, [&](auto start) { return line.starts_with(start); });
   }
   // For tests/app/screens.
   void OnTestProgramEnd(const testing::UnitTest&) override {

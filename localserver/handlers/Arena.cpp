@@ -199,9 +199,9 @@ void BeginBout(Account& account, const Json& quest) {
 }
 
 void CountArenaBadge(Account& account) {
-  if (account["_opponents"][kSingle].IsNull()) return;
-  const int bouts = account.Points(EventOf(account, kSingle)["defPointKey"].ToText());
-  account["hints"].Set("arena", bouts);
+  const bool hasBeenThere = !account["_opponents"][kSingle].IsNull();
+  const Json& points = EventOf(account, kSingle)["defPointKey"];
+  account["hints"].Set("arena", hasBeenThere ? account.Points(points.ToText()) : 0);
 }
 
 Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& report) {

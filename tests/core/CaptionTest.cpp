@@ -98,16 +98,18 @@ TEST_F(CaptionTest, ReadsNumbersFromTheConfiguration) {
   EXPECT_TRUE(whole.SetDataInfo(R"([{"key":"a","content":1},{"key":"a","content":2}])"));
   EXPECT_EQ(whole.GetConfig("a"), 1);
   log.clear();
-  EXPECT_EQ(whole.GetConfig("b"), -1);
+  EXPECT_EQ(whole.GetConfig("b", -1), -1);
   EXPECT_TRUE(log.empty());
+  EXPECT_EQ(whole.GetConfig("b"), -1);
+  EXPECT_EQ(Logged("Cannot find config: b"), 1);
   EXPECT_FALSE(whole.SetDataInfo("[{"));
   EXPECT_EQ(whole.GetConfig("a"), 1);
 
   ConfigDoubleData& real = ConfigDoubleData::GetInstance();
   real.SetDataInfo(R"([{"key":"a","content":0.5}])");
   EXPECT_EQ(real.GetConfig("a", 1), 0.5);
-  EXPECT_EQ(real.GetConfig("b", 1), 1);
-  EXPECT_EQ(Logged("Cannot find config: b"), 1);
+  EXPECT_EQ(real.GetConfig("c", 1), 1);
+  EXPECT_EQ(Logged("Cannot find config: c"), 1);
 }
 
 TEST_F(CaptionTest, ReadsTextsFromTheConfiguration) {

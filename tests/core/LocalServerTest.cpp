@@ -5,12 +5,14 @@
 
 #include "core/files/Base64.h"
 #include "core/files/DeEncode.h"
+#include "engine/Log.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/PackageManifest.h"
 #include "engine/packages/PackageRequest.h"
 #include "engine/values/Json.h"
 #include "engine/web/WebRequest.h"
+#include "localserver/Handler.h"
 #include "localserver/LocalServer.h"
 
 namespace {
@@ -63,6 +65,16 @@ TEST_F(LocalServerTest, ServesPackagesThatTheManifestNames) {
   auto effects = bring("sfx", manifest->Hash("sfx"));
   ASSERT_TRUE(effects);
   EXPECT_TRUE(effects->Has(AssetKind::Sound, "click"));
+}
+
+TEST_F(LocalServerTest, TellsWhyAnAnswerFailed) {
+  static const Handler broken("shed/pot",
+                              [](const auto&) -> Json { throw std::runtime_error("no such pot"); });
+  std::string error;
+  WatchErrors([&](std::string_view text) { error = text; });
+  EXPECT_EQ(Get("shed/pot").Status(), 500);
+  WatchErrors({});
+  EXPECT_EQ(error, "The local server's answer to /shed/pot failed: no such pot");
 }
 
 TEST_F(LocalServerTest, MisbehavesAsAsked) {

@@ -134,6 +134,16 @@ TEST_F(CaptionsTest, AreThereBeforeTheTablesAre) {
   }
 }
 
+// What holds no word outside of its places and marks reads the same everywhere.
+TEST_F(CaptionsTest, SpeakJapaneseToo) {
+  const std::regex placesAndMarks(R"(\{[^}]*\}|<[^>]*>|\[[^\]]*\])"), word("[A-Za-z]{2}");
+  for (const auto& [id, texts] : captions.Entries()) {
+    if (!texts["ja"].ToText().empty()) continue;
+    const std::string bare = std::regex_replace(texts["en"].ToText(), placesAndMarks, "");
+    EXPECT_FALSE(std::regex_search(bare, word)) << id << " has no Japanese text";
+  }
+}
+
 TEST_F(CaptionsTest, LeaveNoneOfAKindOut) {
   for (const auto& [beginning, endings] : kKinds) {
     std::istringstream list{std::string(endings)};

@@ -15,6 +15,7 @@
 #include "engine/packages/AssetField.h"
 #include "engine/packages/PackageCache.h"
 #include "engine/values/Fields.h"
+#include "lobby/buttons/OpenLobbyUIButton.h"
 
 namespace fs = std::filesystem;
 
@@ -69,6 +70,27 @@ void CheckSprites(const Json& object, const std::map<std::string, Names>& sprite
                             Suggestion(name, {atlas->second.begin(), atlas->second.end()})});
   }
   for (const Json& child : object["children"].Items()) CheckSprites(child, sprites, problems);
+}
+
+int LineOf(const Json& json, std::string_view text) {
+  if (json.IsText() && json.ToText() == text) return json.Line();
+  int line = 0;
+  for (const Json& item : json.Items()) line = line ? line : LineOf(item, text);
+  for (const auto& [key, value] : json.Entries()) line = line ? line : LineOf(value, text);
+  return line;
+}
+
+// The lobby's buttons name a screen with "#" in front; without it they name a setting.
+void CheckScreens(const Json& json, const Object& built, const Names& templates,
+                  std::vector<TemplateProblem>& problems) {
+  for (const OpenLobbyUIButton* button : built.GetAllInChildren<OpenLobbyUIButton>(true)) {
+    if (!button->bundleName.starts_with('#') || !button->uiName.starts_with('#')) continue;
+    const std::string screen = button->bundleName.substr(1) + "/" + button->uiName.substr(1);
+    if (templates.contains(screen)) continue;
+    problems.push_back({LineOf(json, button->uiName),
+                        "there is no screen \"" + screen + "\"" +
+                            Suggestion(screen, {templates.begin(), templates.end()})});
+  }
 }
 
 // Remembers which templates were sound, so that only those are read again in which something has
@@ -178,7 +200,9 @@ void TemplateSources::Check(const std::vector<PackageSource>& packages,
   for (const auto& [name, source] : templates_) {
     if (sound.Has(name)) continue;
     std::vector<TemplateProblem> problems = source.problems;
-    ReadTemplate(source.json, Includes(), problems).Destroy();
+    Object& built = ReadTemplate(source.json, Includes(), problems);
+    CheckScreens(source.json, built, assets[kFolder], problems);
+    built.Destroy();
     CheckSprites(source.json, sprites, problems);
     Names included;
     AddIncluded(source.json, included);

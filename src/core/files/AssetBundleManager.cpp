@@ -102,10 +102,10 @@ std::string PlaceOf(const std::string& name, const std::string& hash) {
   bool hasCopy = state.localManifest && state.localManifest->Hash(name) == hash;
   auto copy = SafePath(BuiltInFolder(), name);
   if (hasCopy && copy && !state.errors.contains(name)) {
-    LogWarning("[Skip] " + name + " HASH:" + hash);
+    LogInfo("[Skip] " + name + " HASH:" + hash);
     return *copy;
   }
-  LogWarning("[Update Check] " + name + " HASH:" + hash);
+  LogInfo("[Update Check] " + name + " HASH:" + hash);
   return PastCaches(state.baseDownloadingURL + name);
 }
 

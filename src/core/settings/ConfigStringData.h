@@ -7,9 +7,11 @@ class ConfigStringData : public ConfigTable<std::string> {
  public:
   static ConfigStringData& GetInstance();
 
-  // Empty for a key that the table lacks, which is logged. A key that ends in "@" is completed by
-  // the edition's symbol; "[lang]" and "[cdn]" in the text are replaced once and for all.
+  // Empty for a key that the table lacks, which is logged as an error. A key that ends in "@" is
+  // completed by the edition's symbol; "[lang]" and "[cdn]" in the text are replaced once and for
+  // all.
   std::string GetConfig(std::string_view key);
+  bool HasConfig(std::string_view key);
   // A text as "1,2,3" or "\"a\",\"b\"" as a list; empty when it is none.
   template <typename T>
   std::vector<T> GetList(std::string_view key) {

@@ -40,7 +40,7 @@ template class ConfigTable<std::string>;
 
 namespace {
 void WarnNotLoaded() { LogWarning("Config still not initialize."); }
-void WarnMissing(std::string_view key) { LogWarning("Cannot find config: " + std::string(key)); }
+std::string Missing(std::string_view key) { return "Cannot find config: " + std::string(key); }
 
 bool Contains(const std::string& text, std::string_view token) {
   return text.find(token) != std::string::npos;
@@ -54,6 +54,10 @@ int ConfigIntData::GetConfig(std::string_view key, int defaultValue) {
   const Information* record = Find(key);
   return record ? record->content : defaultValue;
 }
+int ConfigIntData::GetConfig(std::string_view key) {
+  if (IsLoaded() && !Find(key)) LogError(Missing(key));
+  return GetConfig(key, -1);
+}
 
 ConfigDoubleData& ConfigDoubleData::GetInstance() { return Singleton<ConfigDoubleData>(); }
 
@@ -63,7 +67,7 @@ double ConfigDoubleData::GetConfig(std::string_view key, double defaultValue) {
     return defaultValue;
   }
   const Information* record = Find(key);
-  if (!record) WarnMissing(key);
+  if (!record) LogWarning(Missing(key));
   return record ? record->content : defaultValue;
 }
 
@@ -79,7 +83,7 @@ std::string ConfigStringData::GetConfig(std::string_view key) {
   std::string completed = ProjectConfig::ForEdition(key);
   Information* record = Find(completed);
   if (!record) {
-    WarnMissing(completed);
+    LogError(Missing(completed));
     return {};
   }
   std::string& content = record->content;
@@ -92,6 +96,10 @@ std::string ConfigStringData::GetConfig(std::string_view key) {
     content = ReplaceAll(content, ProjectConfig::KeyWord::CDN, ports.contentDomain());
   }
   return content;
+}
+
+bool ConfigStringData::HasConfig(std::string_view key) {
+  return Find(ProjectConfig::ForEdition(key));
 }
 
 int ConfigStringData::GetConfigIntByLang(std::string_view key) {

@@ -110,7 +110,7 @@ int ProjectConfig::GetDefaultLanguageID() {
   for (const LangMaintainInformation& language : languages) {
     if (!language.IsMatch(static_cast<int>(Device::Current().language))) continue;
     int isVisible =
-        ConfigIntData::GetInstance().GetConfig("x_language_visible_controller_" + language.tag);
+        ConfigIntData::GetInstance().GetConfig("x_language_visible_controller_" + language.tag, -1);
     return isVisible == 0 ? languages.front().id : language.id;
   }
   constexpr size_t kForOthers = 3;

@@ -19,8 +19,8 @@ REGISTER_TABLE(ExpeditionData, "Expedition.json");
 namespace {
 using Information = ExpeditionInformation;
 
-int GetConfig(std::string_view key, int defaultValue = -1) {
-  return ConfigIntData::GetInstance().GetConfig(key, defaultValue);
+int GetConfig(auto... keyAndDefault) {
+  return ConfigIntData::GetInstance().GetConfig(keyAndDefault...);
 }
 
 bool IsOwned(int cardID) {

@@ -16,8 +16,8 @@
 #include "model/ClientData.h"
 
 namespace {
-int Config(std::string_view key, int fallback = -1) {
-  return ConfigIntData::GetInstance().GetConfig(key, fallback);
+int Config(auto... keyAndDefault) {
+  return ConfigIntData::GetInstance().GetConfig(keyAndDefault...);
 }
 int PlayerCurve() { return Config("playerExpCurve", 0); }
 

@@ -33,8 +33,8 @@ void This::HandleBindingReward() {
   constexpr int kNone = -1;
   const std::string edition = ProjectConfig::SYMBOL;
   ConfigIntData& settings = ConfigIntData::GetInstance();
-  const int item = settings.GetConfig("binding_reward_ItemID_" + edition);
-  const int amount = settings.GetConfig("binding_reward_ItemAmount_" + edition);
+  const int item = settings.GetConfig("binding_reward_ItemID_" + edition, kNone);
+  const int amount = settings.GetConfig("binding_reward_ItemAmount_" + edition, 0);
   bindingReward->SetActive(item != kNone);
   if (item != kNone) bindingReward->Setup(0, Stuff(item, amount));
 }

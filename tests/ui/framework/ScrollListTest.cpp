@@ -173,7 +173,7 @@ TEST_F(ScrollList, HidingItEndsARefreshForWhoeverWaits) {
 TEST_F(ScrollList, SaysWhyItCannotMakeRows) {
   list.ObjectPrefab->GetObject().Destroy();
   Fill({"1"});
-  EXPECT_EQ(log, "ObjectPrefab is missing.\n");
+  EXPECT_TRUE(log.starts_with("ObjectPrefab is missing. The list is ")) << log;
   EXPECT_EQ(list.counter(), 0);
   EXPECT_TRUE(list.HintEmptyLabel->IsActive());
 }

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/settings/ConfigIntData.h"
+#include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
@@ -73,8 +74,9 @@ void UIChatCard::FitBubble() {
 
 Object* UIChatPanel::OpenChat(ChatType type, const std::string& uid) {
   if (!LobbyMode::instance) return nullptr;
-  ScreenName name = ScreenName::ByKey("2_lobby_socialChat_" + std::string(NameOf(type)));
-  if (!name.IsComplete()) name = ScreenName::ByKey("2_lobby_socialChat");
+  const std::string own = "2_lobby_socialChat_" + std::string(NameOf(type));
+  const bool hasOwn = ConfigStringData::GetInstance().HasConfig(own + "_uiAsset");
+  const ScreenName name = ScreenName::ByKey(hasOwn ? own : "2_lobby_socialChat");
   Object* window = LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
   return OpenChat(window ? window->Get<UIChatPanel>() : nullptr, type, uid);
 }

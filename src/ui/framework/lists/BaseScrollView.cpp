@@ -208,7 +208,9 @@ BaseScrollViewObject* BaseScrollView::GetObject(const std::string& uuid) const {
 
 BaseScrollViewObject* BaseScrollView::CreateObject() {
   if (IsRecycling()) return LogError("[CreateObject] IsRecycleObjectPool"), nullptr;
-  if (!ObjectPrefab) return LogError("ObjectPrefab is missing."), nullptr;
+  if (!ObjectPrefab) {
+    return LogError("ObjectPrefab is missing. The list is " + GetObject().Path()), nullptr;
+  }
   return CreateObject(ObjectPrefab->GetObject());
 }
 

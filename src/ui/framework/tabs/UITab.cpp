@@ -186,7 +186,7 @@ bool UITab::SetupCell(int index, const std::string& name, Object& row) {
   auto* tab = row.Get<UITabObject>();
   if (!tab) return LogWarning("Get UITabObject failed [2] (key: " + name + ")"), false;
   const std::string state = "uitab_state_" + tab->displayType + "_" + name;
-  if (ConfigIntData::GetInstance().GetConfig(state) == 1) return false;
+  if (ConfigIntData::GetInstance().GetConfig(state, 0) == 1) return false;
 
   tab->isThis = name == activeTab;
   tab->key = name;
