@@ -10,48 +10,59 @@ void LobbyBlocker::CustomBlockerStart(bool isBeginingAtAlphaZero, Action endCall
                                       bool needCloseBlockerWhenEnd, float duration,
                                       bool isSkipUIAnimate) {
   if (isLeaving_) return;
+  Fade fade{isBeginingAtAlphaZero, needCloseBlockerWhenEnd, isSkipUIAnimate, duration,
+            std::move(endCallback)};
+  if (!leadsOn_) return Begin(std::move(fade));
+  if (fade.end) waiting_.push_back(std::move(fade));
+}
+
+void LobbyBlocker::Begin(Fade fade) {
   fadeSequence_.Cancel();
   if (!customBlackBlocker) {
-    if (endCallback) endCallback();
+    if (fade.end) fade.end();
     return;
   }
   isBlockerInAction_ = true;
-  const float target = isBeginingAtAlphaZero ? 1 : 0;
+  leadsOn_ = static_cast<bool>(fade.end);
+  const float target = fade.toBlack ? 1 : 0;
   if (!customBlackBlocker->IsActive()) {
     customBlackBlocker->SetAlpha(1 - target);
     customBlackBlocker->SetActive(true);
   }
   const float start = customBlackBlocker->Alpha();
   const bool isThere = start == target;
-  const bool animates = customUIAnimate && !isSkipUIAnimate;
-  if (animates && isBeginingAtAlphaZero) customUIAnimate->ResetToBeginning();
-  if (animates && !isBeginingAtAlphaZero && !isThere) customUIAnimate->ResetAnimate();
-
-  Ref<LobbyBlocker> self = this;
-  auto end = [=] {
-    self->Finish(needCloseBlockerWhenEnd);
-    if (animates && isThere && needCloseBlockerWhenEnd) self->customUIAnimate->ResetAnimate();
-    if (endCallback) endCallback();
-  };
-  if (duration <= 0) {
+  const bool animates = customUIAnimate && !fade.skipsAnimate;
+  if (animates && fade.toBlack) customUIAnimate->ResetToBeginning();
+  if (animates && !fade.toBlack && !isThere) customUIAnimate->ResetAnimate();
+  if (fade.duration <= 0) {
     customBlackBlocker->SetAlpha(target);
-    return end();
+    return Finish(fade, isThere);
   }
-  fadeSequence_ = Motion::Between<float>(start, target, duration,
+  fadeSequence_ = Motion::Between<float>(start, target, fade.duration,
                                          [blocker = customBlackBlocker](float alpha) {
                                            if (blocker) blocker->SetAlpha(alpha);
                                          })
                       .SetEase(Ease::InOutSine)
                       .TieTo(&GetObject())
-                      .OnEnd(end);
+                      .OnEnd([this, fade, isThere] { Finish(fade, isThere); });
 }
 
-void LobbyBlocker::Finish(bool closes) {
-  isBlockerInAction_ = false;
-  if (closes && customBlackBlocker) customBlackBlocker->SetActive(false);
+void LobbyBlocker::Finish(const Fade& fade, bool wasThere) {
+  isBlockerInAction_ = leadsOn_ = false;
+  if (fade.closes && customBlackBlocker) customBlackBlocker->SetActive(false);
+  const bool animates = customUIAnimate && !fade.skipsAnimate;
+  if (animates && wasThere && fade.closes) customUIAnimate->ResetAnimate();
+  const Ref<LobbyBlocker> self = this;
+  if (fade.end) fade.end();
+  if (!self || leadsOn_ || waiting_.empty()) return;
+  Fade next = std::move(waiting_.front());
+  waiting_.pop_front();
+  Begin(std::move(next));
 }
 
 void LobbyBlocker::FadeToLeave(float duration, Action leave) {
+  waiting_.clear();
+  leadsOn_ = false;
   Ref<LobbyBlocker> self = this;
   FadeToBlack(duration, [self, leave = std::move(leave)] {
     self->isLeaving_ = false;

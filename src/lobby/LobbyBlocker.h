@@ -1,8 +1,10 @@
 // The black sheet over the whole lobby that hides how scenes and great screens change. One fade
-// runs at a time; a later one takes its place, and what was to happen at its end does not. Only a
-// change of scene that waits for the dark cannot be overtaken.
+// runs at a time, and a later one takes its place. But what leads on, by an action at its end, is
+// not overtaken: another such fade waits for its turn, and a mere one is passed over. Only a change
+// of scene comes before everything.
 #pragma once
 
+#include <deque>
 #include <functional>
 
 #include "engine/objects/ComponentType.h"
@@ -36,9 +38,17 @@ class LobbyBlocker : public Component {
   Ref<UIViewAnimate> customUIAnimate;
 
  private:
-  void Finish(bool closes);
+  struct Fade {
+    bool toBlack = false, closes = false, skipsAnimate = false;
+    float duration = 0;
+    Action end;
+  };
+  void Begin(Fade fade);
+  void Finish(const Fade& fade, bool wasThere);
 
   Motion fadeSequence_;
+  std::deque<Fade> waiting_;
+  bool leadsOn_ = false;
   bool isBlockerInAction_ = false;
   bool isLeaving_ = false;
 
