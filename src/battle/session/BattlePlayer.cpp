@@ -243,6 +243,10 @@ void BattlePlayer::UnitUseUltSkillEvent(int index) {
   LogWarning(Format("Unit {0} failed to use ult! ", index));
 }
 
+bool BattlePlayer::IsReadyForUltimateSkill(int index) const {
+  return battleSystem && battleSystem->IsReadyForUltimateSkill(index);
+}
+
 void BattlePlayer::SetHeroineSkillIndex(int index) {
   if (!battleSystem || isReplay || hasEnded_) return;
   battleSystem->SetHeroineSkillIndex(index);

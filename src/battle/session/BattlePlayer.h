@@ -61,6 +61,8 @@ class BattlePlayer : public Component {
   // ---- The player's commands, which go into the replay log.
   // When the unit cannot use her ultimate skill now, this arms her, or disarms her again.
   void UnitUseUltSkillEvent(int index);
+  // She lacks nothing but nerve for it.
+  bool IsReadyForUltimateSkill(int index) const;
   // By its place among the profile's `guildSkills`.
   void SetHeroineSkillIndex(int index);
   // Where in the simulation's present wave a command takes effect now.

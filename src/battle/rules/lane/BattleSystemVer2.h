@@ -64,6 +64,7 @@ class BattleSystemVer2 final : public IBattleSystem {
 
   bool AddUltimateSkill(int actorIdx, int time) override;
   bool AddUltimateSkill(int actorIdx, int time, bool isAuto);
+  bool IsReadyForUltimateSkill(int actorIdx) const override;
   bool GetAutoImmediatelyUltimateSkill(int actorIdx) const;
   bool SwitchAutoImmediatelyUltimateSkill(int actorIdx) override;
   bool SetHeroineSkillIndex(int index) override;

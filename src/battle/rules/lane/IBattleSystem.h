@@ -36,6 +36,8 @@ class IBattleSystem {
 
   // The player's command. False when the actor cannot use its ultimate skill now.
   virtual bool AddUltimateSkill(int actorIdx, int time) = 0;
+  // Whether the actor lacks nothing but nerve for that.
+  virtual bool IsReadyForUltimateSkill(int actorIdx) const = 0;
   // Whether the actor is to use its ultimate skill as soon as it can; answers the new setting.
   virtual bool SwitchAutoImmediatelyUltimateSkill(int actorIdx) = 0;
   // False when there is no heroine or she lacks the skill.

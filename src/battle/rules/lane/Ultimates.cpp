@@ -11,14 +11,16 @@ bool BattleSystemVer2::AddUltimateSkill(int actorIdx, int time) {
 }
 
 bool BattleSystemVer2::AddUltimateSkill(int actorIdx, int time, bool isAuto) {
-  Unit* actor = battleStatus.GetUnit(actorIdx);
-  bool canUse = actor && actor->MP() >= settings.MaxMP &&
-                !battleActions.Has(actorIdx, Type::UltimateSkill) && !CheckIsCannotAct(*actor) &&
-                GetChosenUltimateSkill(*actor) &&
-                (IsHeroine(*actor) || lane_.GetEnemyInRange(*actor));
-  if (!canUse) return false;
+  const Unit* actor = battleStatus.GetUnit(actorIdx);
+  if (!actor || actor->MP() < settings.MaxMP || !IsReadyForUltimateSkill(actorIdx)) return false;
   AddAction(0, actorIdx, time, Type::UltimateSkill)->isAutoUlt = isAuto;
   return true;
+}
+
+bool BattleSystemVer2::IsReadyForUltimateSkill(int actorIdx) const {
+  const Unit* actor = battleStatus.GetUnit(actorIdx);
+  return actor && !battleActions.Has(actorIdx, Type::UltimateSkill) && !CheckIsCannotAct(*actor) &&
+         GetChosenUltimateSkill(*actor) && (IsHeroine(*actor) || lane_.GetEnemyInRange(*actor));
 }
 
 // A heroine of either side needs the skill that the player has chosen.

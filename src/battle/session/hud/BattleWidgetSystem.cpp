@@ -44,11 +44,13 @@ constexpr float kBannerSeconds = 0.5f;
 // What has no alpha at all takes no touches, and those on the plates count also in a cut-in.
 constexpr float kOutOfSight = 0.001f;
 
+constexpr char const* kFirstLesson = "Tutorial_1_battle";
+
 // Null when none is due. Nobody is taught in a battle that is only watched.
 const char* DueLesson(const Data::BattleData& battle) {
   constexpr int kFirstArea = 90000;
   constexpr std::pair<int, const char*> kLessons[] = {
-      {1, "Tutorial_1_battle"}, {3, "Tutorial_2_battle"}, {12, "Tutorial_7_battle"}};
+      {1, kFirstLesson}, {3, "Tutorial_2_battle"}, {12, "Tutorial_7_battle"}};
   if (Cache::isLobbyMode || Cache::replayMode()) return nullptr;
   for (const auto& [quest, lesson] : kLessons) {
     if (Cache::areaID == kFirstArea && Cache::questID == quest) return lesson;
@@ -182,7 +184,17 @@ void BattleWidgetSystem::PlayerSkillButtonSelectCallback(int index) {
 
 // ---- While they fight
 
+// Whoever only has to hold out sees one clock for all waves.
+float BattleWidgetSystem::SecondsOfLaterWaves() const {
+  const bool holdsOut = initBattleData && initBattleData->winType == Data::BattleData::kSurvive;
+  if (!holdsOut || !battleController) return 0;
+  const BattlePlayer& player = *battleController->battlePlayer;
+  return BattlePlayer::ConvertToSec(initBattleData->timeLimit *
+                                    (player.TotalWave() - 1 - player.CurrentWave()));
+}
+
 void BattleWidgetSystem::CountdownUpdateCallback(float secondsLeft) {
+  secondsLeft += SecondsOfLaterWaves();
   const int second = static_cast<int>(secondsLeft);
   if (std::exchange(shownSecond_, second) == second) return;
   countdownLabel->SetText(CountdownText(secondsLeft));
@@ -299,7 +311,13 @@ Routine BattleWidgetSystem::TriggerTutorial() {
   if (!battleController) co_return;
   co_await Seconds(battleController->GetBattleStartAnimation().seconds);
   const char* name = DueLesson(*initBattleData);
-  if (!name || battleController->battlePlayer->HasEnded()) co_return;
+  if (!name) co_return;
+  const BattlePlayer& player = *battleController->battlePlayer;
+  // The touch that it asks for is to be granted at once.
+  while (name == kFirstLesson && !player.HasEnded() && !player.IsReadyForUltimateSkill(0)) {
+    co_await NextFrame();
+  }
+  if (player.HasEnded()) co_return;
 
   battleController->SetBattlePause(true);
   const Ref<Object> lesson = FileManager::OpenUI("tutorialforce", name, &GetObject(), false);

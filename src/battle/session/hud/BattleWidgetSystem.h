@@ -88,6 +88,7 @@ class BattleWidgetSystem : public Component, public IBattleUISystem {
   void RefreshUnitBuff(UnitWidget& widget) const;
   void RefreshAllBuffs() const;
   Routine TriggerTutorial();
+  float SecondsOfLaterWaves() const;
 
   // Found above it unless set.
   Ref<BattleController> battleController;
