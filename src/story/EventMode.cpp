@@ -276,7 +276,8 @@ void EventMode::afterFrame() {
     currentDialog->UpdateMessageLabel(typewriter_.Shown());
   }
   const bool isFading = fadeController && fadeController->IsFading();
-  if (isAuto && !isFading && typewriter_.IsComplete() && typewriter_.Idle() > AutoWait()) {
+  const bool isOver = typewriter_.IsComplete() && !subTitleTimer_.IsRunning();
+  if (isAuto && !isFading && isOver && typewriter_.Idle() > AutoWait()) {
     Next(true);
   }
 }
