@@ -143,9 +143,11 @@ void Pay(Account& account, const Json& gacha, const Json& wanted) {
               gacha[isOther ? "replaceConsumeAmount" : "consumeAmount"].ToInt() * amount);
 }
 
-// After "extraPickAmount" draws the next is one of the featured.
+// After "extraPickAmount" draws the next is one of the featured. The very first brings somebody
+// new, while there is anybody.
 Json DrawOnce(Account& account, const Json& gacha, bool isEnsured) {
-  isEnsured |= IsFirstOfAll(account, gacha);
+  int triesForANewOne = IsFirstOfAll(account, gacha) ? 100 : 0;
+  isEnsured |= triesForANewOne > 0;
   if (const int every = gacha["extraPickAmount"].ToInt(); every > 0) {
     const int count = account["_ensure"][KeyOf(gacha)].ToInt() + 1;
     account["_ensure"].Set(KeyOf(gacha), count > every ? 0 : count);
@@ -155,7 +157,10 @@ Json DrawOnce(Account& account, const Json& gacha, bool isEnsured) {
           {{"id", featured[Draw(0, static_cast<int>(featured.size()))]}, {"amount", 1}});
     }
   }
-  Json line = isEnsured ? DrawAmong(Lots(account, "ensured"), gacha["id"]) : Json();
+  Json line;
+  do {
+    line = isEnsured ? DrawAmong(Lots(account, "ensured"), gacha["id"]) : Json();
+  } while (--triesForANewOne > 0 && account.Amount(line["id"].ToInt()) > 0);
   return line.IsNull() ? DrawFrom(account, gacha["id"]) : line;
 }
 

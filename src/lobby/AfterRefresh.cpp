@@ -5,29 +5,23 @@
 #include "battle/rules/BattleDataCache.h"
 #include "core/Ports.h"
 #include "core/files/FileManager.h"
-#include "core/scenes/CoRoutineHub.h"
 #include "core/scenes/MySceneManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/settings/ProjectConfig.h"
 #include "engine/objects/Object.h"
-#include "engine/values/Contains.h"
 #include "lobby/AfterBattle.h"
 #include "lobby/FirstProfile.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"
+#include "lobby/LobbyLessons.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/LobbyScreens.h"
-#include "lobby/LobbyStories.h"
 #include "lobby/MainInfo.h"
 #include "lobby/Ports.h"
 #include "lobby/ReminderPort.h"
-#include "lobby/ScreenName.h"
-#include "masterdata/lobby/NextData.h"
 #include "model/ClientData.h"
-#include "model/account/UserInfo.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
@@ -39,58 +33,6 @@ REGISTER_COMPONENT(AfterRefresh);
 namespace {
 
 constexpr float kClearSeconds = 1.45f;
-
-// ---- Forced tutorials: the first one whose conditions all hold.
-
-// A flag of the account; one that begins with "#" is named by the configuration under that key.
-struct FlagCondition {
-  const char* name = nullptr;
-  bool isSet = false;
-
-  bool Holds() const {
-    if (!name) return true;
-    return ClientData::instance().HasFlag(ResolveName(name, Hash::IsConfigKey)) == isSet;
-  }
-};
-constexpr char kSettleFlag[] = "#flag_tutorial_settleExpedition";
-constexpr char kQuickIdleFlag[] = "#flag_tutorial_quickIdleGame";
-
-struct ForcedTutorial {
-  const char* asset;
-  // Quests of the main story, the first won and the second not; 0 for none.
-  int won = 0, notWon = 0;
-  FlagCondition flags[2];
-  // A feature that is open.
-  const char* feature = nullptr;
-  bool hasNoGuildSkill = false;
-
-  bool Holds() const {
-    if (won && !MainInfo::IsCleared(won)) return false;
-    if (notWon && MainInfo::IsCleared(notWon)) return false;
-    if (!flags[0].Holds() || !flags[1].Holds()) return false;
-    std::string hint;
-    if (feature && !NextData::GetInstance().IsUnlock(hint, feature)) return false;
-    const auto& profile = ClientData::instance().myProfile;
-    return !hasNoGuildSkill || (profile && profile->guildSkills.empty());
-  }
-};
-using Config = ProjectConfig;
-constexpr ForcedTutorial kForcedTutorials[] = {
-    {"Tutorial_3", 5, 8},
-    {"Tutorial_4", 8, 9},
-    {"Tutorial_5_gacha", 9, 11, {{Config::TUTORIAL_FLAG_GACHA, false}}},
-    {"Tutorial_5_goStage", 9, 11, {{Config::TUTORIAL_FLAG_GACHA, true}}},
-    {"Tutorial_6", 11, 12},
-    {"Tutorial_8_1", 12, 13, {{kSettleFlag, false}}},
-    {"Tutorial_8_2", 12, 13, {{kSettleFlag, true}, {kQuickIdleFlag, false}}},
-    {"Tutorial_8_3", 12, 13, {{kSettleFlag, true}, {kQuickIdleFlag, true}}},
-    {"Tutorial_cardLevelUp", 13, 0, {{Config::TUTORIAL_FLAG_CARD_LEVEL_UP, false}}},
-    {"Tutorial_idleGameCollection", 13, 0, {{Config::TUTORIAL_FLAG_IDLE_GAME_COLLECTION, false}}},
-    {"Tutorial_9", 13, 0, {{Config::TUTORIAL_FLAG_SYSTEM_WARNING_AND_TACHIE, false}}},
-    {"Tutorial_rune", 0, 0, {}, "RUNE", true},
-    {"Tutorial_mission", 0, 0, {{Config::TUTORIAL_FLAG_MISSION, false}}, "MISSION_EXP"},
-    {"Tutorial_crafting", 0, 0, {{Config::TUTORIAL_FLAG_CRAFTING, false}}, "CRAFTING"},
-};
 
 // Whether it is the first time in the server's day, which it then no longer is.
 bool IsFirstToday(const char* key) {
@@ -104,33 +46,35 @@ bool IsFirstToday(const char* key) {
 // ---- From the refresh to the pass
 
 void AfterRefresh::TriggerUpdateUserData() {
-  ServerAPI::GetUserData({}, {.needRetryWhenFailed = true},
-                         [self = Ref(this)] { self->GetUserDataCB(); });
+  ServerAPI::GetUserData({}, {.needRetryWhenFailed = true}, [self = Ref(this)] {
+    // The player may have left before the answer came.
+    if (self) self->GetUserDataCB();
+  });
 }
 
 void AfterRefresh::GetUserDataCB() {
   isEnterUpdateFinish = true;
-  CoRoutineHub::GetInstance().StartRoutine(ShowLobby(this));
+  ReminderPort::Current().start();
+  StartRoutine(ShowLobby());
 }
 
-Routine AfterRefresh::ShowLobby(Ref<AfterRefresh> self) {
+// Ends with the lobby, wherever the player has gone.
+Routine AfterRefresh::ShowLobby() {
   co_await NextFrame();
-  const Ref<LobbyMode> lobby = self->GetComponent<LobbyMode>();
-  if (const Ref<IdleGamePanel> idleGame = lobby->idleGameUI) {
+  LobbyMode& lobby = *GetComponent<LobbyMode>();
+  if (const Ref<IdleGamePanel> idleGame = lobby.idleGameUI) {
     idleGame->AutoCheckProgress();
     co_await Until([idleGame] { return !idleGame || !idleGame->IsCheckingProgress(); });
-    // A forced quest has led into a battle.
-    if (!idleGame) co_return;
   }
-  lobby->Blocker().FadeToClear(kClearSeconds);
+  lobby.Blocker().FadeToClear(kClearSeconds);
   co_await NextFrame();
-  if (lobby->ProfileUI) lobby->ProfileUI->SetActive(true);
+  if (lobby.ProfileUI) lobby.ProfileUI->SetActive(true);
   co_await NextFrame();
-  lobby->Display().InitializeLobbyChar();
+  lobby.Display().InitializeLobbyChar();
   // An announcement may keep the pass below waiting.
-  self->UpdateLobbyDefaultView();
+  UpdateLobbyDefaultView();
   co_await NextFrame();
-  self->MustTriggerAfterEveryGetUserData();
+  MustTriggerAfterEveryGetUserData();
 }
 
 void AfterRefresh::AutoCheckProgressByIdleGame() {
@@ -140,6 +84,7 @@ void AfterRefresh::AutoCheckProgressByIdleGame() {
 // ---- The pass
 
 void AfterRefresh::MustTriggerAfterEveryGetUserData() {
+  ReminderPort::Current().start();
   const LobbyPorts& ports = LobbyPorts::Current();
   const bool isProfilePending = FirstProfile::IsPending();
   UIPopManager& notices = UIPopManager::GetInstance();
@@ -150,9 +95,8 @@ void AfterRefresh::MustTriggerAfterEveryGetUserData() {
   if (ports.isShowingUnlock() && !isProfilePending) return;
   UpdateLobbyDefaultView();
   if (isProfilePending && FirstProfile::Open()) return;
-  if (OpenForcedTutorial()) return;
+  if (GetObject().GetOrAdd<LobbyLessons>().TriggerTutorial()) return;
   if (!ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END)) return;
-  ReminderPort::Current().start();
   QueueNotices();
   HandleArrival();
 }
@@ -175,30 +119,6 @@ void AfterRefresh::UpdateLobbyDefaultView() {
   if (display.CG) display.CG->SetActive(hasMetHer);
   if (display.CVTrigger) display.CVTrigger->SetActive(hasMetHer);
   if (!hasMetHer) display.UpdateBG();
-}
-
-bool AfterRefresh::OpenForcedTutorial() {
-  // Leaving the draw asks again.
-  if (!LobbyMode::IsInLobby() || UIPorts::Current().isGachaOpen()) return false;
-  for (const ForcedTutorial& tutorial : kForcedTutorials) {
-    if (Contains(passedOver_, tutorial.asset) || !tutorial.Holds()) continue;
-    if (TriggerTutorial(tutorial.asset)) return true;
-    passedOver_.emplace_back(tutorial.asset);
-  }
-  return false;
-}
-
-// Also counts as having dealt with the arrival. False for one that has nothing to show.
-bool AfterRefresh::TriggerTutorial(const char* uiName) {
-  LobbyScreens& screens = GetComponent<LobbyMode>()->Screens();
-  Object* screen = screens.OpenUI("tutorialforce", uiName, false, false, nullptr);
-  if (!screen || !StoryPorts::Current().hasLesson(*screen)) {
-    screens.ReleaseUI("tutorialforce", uiName);
-    return false;
-  }
-  screen->SetActive(true);
-  MySceneManager::LastScene() = MySceneManager::Type::LOBBY;
-  return true;
 }
 
 void AfterRefresh::QueueNotices() {

@@ -3,10 +3,6 @@
 // battle the screen that it was started from.
 #pragma once
 
-#include <functional>
-#include <string>
-#include <vector>
-
 #include "engine/objects/ComponentType.h"
 
 class Object;
@@ -26,16 +22,12 @@ class AfterRefresh : public Component {
   bool isEnterUpdateFinish = false;
 
  private:
-  static Routine ShowLobby(Ref<AfterRefresh> self);
-  bool OpenForcedTutorial();
-  bool TriggerTutorial(const char* uiName);
+  Routine ShowLobby();
   void QueueNotices();
   void HandleArrival();
   bool TriggerAfterBackLobby();
 
   Ref<Object> lobbyCampaignUI_;
-  // Tutorials that are due and had nothing to show.
-  std::vector<std::string> passedOver_;
 
   FIELDS(AfterRefresh, Component)
 };

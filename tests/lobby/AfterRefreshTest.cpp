@@ -1,6 +1,10 @@
+#include <set>
+
 #include "core/PackageForTests.h"
 #include "core/scenes/MySceneManager.h"
+#include "engine/Log.h"
 #include "lobby/LobbyFixture.h"
+#include "lobby/ReminderPort.h"
 #include "masterdata/Table.h"
 #include "model/account/UserInfoPrivate.h"
 
@@ -32,6 +36,15 @@ struct AfterRefreshTest : LobbyFixture {
       account.myQuestProgress[std::to_string(kStory)][std::to_string(quest)] = {1};
     }
   }
+  // Back from a lesson, and from something of her own.
+  void ComeBackTwice() {
+    for (int visit = 0; visit < 2; ++visit) {
+      Play(0.1f);
+      lobby.CloseAllUI();
+      Play(0.1f);
+      if (visit == 0) lobby.OpenUI("tutorialforce", "elsewhere", true);
+    }
+  }
   std::string queued;
 };
 
@@ -48,19 +61,21 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
       {{5}, {}, "Tutorial_3"},
       {{5, 8}, {}, "Tutorial_4"},
       {{8, 9}, {}, "Tutorial_5_gacha"},
-      {{8, 9}, {"first_gacha"}, "Tutorial_5_goStage"},
       {{8, 9, 11}, {}, "Tutorial_6"},
       {{8, 9, 11, 12}, {}, "Tutorial_8_1"},
       {{8, 9, 11, 12}, {"settled"}, "Tutorial_8_2"},
       {{8, 9, 11, 12}, {"settled", "quick"}, "Tutorial_8_3"},
+      {{8, 9, 11, 12, 13}, {"settled"}, "Tutorial_8_2"},
       {{8, 9, 11, 12, 13}, {}, "Tutorial_cardLevelUp"},
       {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
       {{8, 9, 11, 12, 13}, learned, ""},
   };
-  PackageFiles templates;
+  std::set<std::string> names = {"template/elsewhere"};
   for (const Case& entry : cases) {
-    if (*entry.tutorial) templates.push_back({std::string("template/") + entry.tutorial, "{}"});
+    if (*entry.tutorial) names.insert(std::string("template/") + entry.tutorial);
   }
+  PackageFiles templates;
+  for (const std::string& name : names) templates.push_back({name, "{}"});
   const auto package = Package::OpenBytes("tutorialforce", MakePackage(templates));
   for (const Case& entry : cases) {
     Win(entry.won);
@@ -69,8 +84,54 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
     const std::vector<Object*> shown = lobby.GetActiveUIs();
     EXPECT_EQ(shown.empty() ? "tutorialforce_" : shown.front()->Name(),
               std::string("tutorialforce_") + entry.tutorial);
-    lobby.CloseAllUI();
+    Win({});
+    ComeBackTwice();
   }
+}
+
+TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForThePlayer) {
+  const auto package = Package::OpenBytes(
+      "tutorialforce", MakePackage({{"template/Tutorial_cardLevelUp", "{}"},
+                                    {"template/Tutorial_idleGameCollection", "{}"},
+                                    {"template/elsewhere", "{}"}}));
+  const auto shown = [&] {
+    const std::vector<Object*> screens = lobby.GetActiveUIs();
+    return screens.empty() ? "" : screens.front()->Name();
+  };
+  Win({8, 9, 11, 12, 13});
+  lobby.OpenUI("tutorialforce", "elsewhere", true);
+  lobby.MustTriggerAfterEveryGetUserData();
+  Play(0.1f);
+  EXPECT_EQ(shown(), "tutorialforce_elsewhere");
+  lobby.CloseAllUI();
+  FrameLoop::Step(1 / 60.f);
+  EXPECT_EQ(shown(), "tutorialforce_Tutorial_cardLevelUp");
+
+  account.flags = {"TutorialCardLevelUp"};
+  Play(0.1f);
+  lobby.CloseAllUI();
+  Play(0.1f);
+  lobby.MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(shown(), "");
+  lobby.OpenUI("tutorialforce", "elsewhere", true);
+  Play(0.1f);
+  lobby.CloseAllUI();
+  Play(0.1f);
+  EXPECT_EQ(shown(), "tutorialforce_Tutorial_idleGameCollection");
+}
+
+TEST_F(AfterRefreshTest, WhoeverLeavesDuringTheFirstRefreshIsNotMissed) {
+  int reminded = 0;
+  ReminderPort::Current().start = [&] { ++reminded; };
+  std::string errors;
+  WatchErrors([&](std::string_view text) { errors += text; });
+  lobby.GetUserDataCB();
+  EXPECT_EQ(reminded, 1) << "the reminders begin with the first account data";
+  FrameLoop::Step(1 / 60.f);
+  top.Destroy();
+  Play(0.2f);
+  WatchErrors({});
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {

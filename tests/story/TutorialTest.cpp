@@ -1,15 +1,24 @@
 // The forced tutorials, their pointer and their waits, from the player's side.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/files/FileManager.h"
+#include "engine/input/Input.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/EventSystem.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/buttons/LobbyActionButton.h"
+#include "masterdata/cards/Card.h"
+#include "masterdata/items/Asset.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/battle/Team.h"
 #include "player/PlayerInLobby.h"
+#include "player/Sight.h"
 #include "story/EventMode.h"
 #include "story/tutorial/TutorialAnchor.h"
 #include "story/tutorial/TutorialPage.h"
@@ -41,38 +50,45 @@ bool IsInTheWay(const TutorialSystem& tutorial) {
          words.Bottom() < target.Top() && target.Bottom() < words.Top();
 }
 
-// Reads every line and touches what the hand is on; answers the tutorials that came.
-std::string FollowAll(Player& player) {
-  std::string names;
-  while (const Ref<TutorialSystem> tutorial = TutorialSystem::GetInstance()) {
-    names += Running() + " ";
-    player.WaitUntil(
-        [&] {
-          if (!tutorial) return true;
-          const std::string awaited = tutorial->GetCurrentWaittingEventID();
-          // After its last line a tap would reach what lies below.
-          if (!awaited.empty()) {
-            EXPECT_FALSE(IsInTheWay(*tutorial)) << awaited;
-            player.Tap(awaited);
-          } else if (player.Sees("tutorial_next")) {
-            player.TapAt({640, 360});
-          }
-          return false;
-        },
-        "end of " + Running(), 60);
-    player.Wait(0.1f);
-    // The lesson of the draw leaves the player at its question.
-    if (player.Sees("gacha_one")) {
-      player.Tap("popup_no");
-      player.Settle();
-      player.Tap("gacha_back");
-    }
-    // The lessons of the round end with what it has brought.
-    if (names.ends_with("8_1 ") || names.ends_with("8_2 ")) Dismiss(player, "reward_ok");
-    if (names.ends_with("8_1 ")) Dismiss(player, "result_close");
-    player.Wait(0.1f);
-  }
-  return names;
+// Reads every line and touches what the hand is on, up to the lesson's end.
+void Follow(Player& player) {
+  const Ref<TutorialSystem> tutorial = TutorialSystem::GetInstance();
+  player.WaitUntil(
+      [&] {
+        if (!tutorial) return true;
+        const bool isAwaited = !tutorial->GetCurrentWaittingEventID().empty();
+        // After its last line a tap would reach what lies below.
+        if (!isAwaited && player.Sees("tutorial_next")) player.TapAt({640, 360});
+        const Ref<Object> pointer = player.Find("pointer");
+        if (!isAwaited || !pointer) return false;
+        EXPECT_FALSE(IsInTheWay(*tutorial));
+        if (Object* target = pointer->Get<TutorialAnchor>()->Target()) player.Tap(*target);
+        return false;
+      },
+      "end of " + Running(), 60);
+  player.Settle();
+}
+
+// Out of where a lesson has led, through whatever comes of it.
+void GoHome(Player& player) {
+  constexpr const char* kWays[] = {"popup_yes",     "draw_skip",  "gacha_skipAll", "reveal_next",
+                                   "story_skip",    "reward_ok",  "result_close",  "popup_ok",
+                                   "consume_no",    "gacha_back", "home",          "help_close",
+                                   "settings_close"};
+  const auto isReached = [&](const char* name) {
+    const Object* button = player.Find(name);
+    return button && IsReached(*button);
+  };
+  player.WaitUntil(
+      [&] {
+        if (isReached("lobby_setOut") || !Running().empty()) return true;
+        const auto way = std::ranges::find_if(kWays, isReached);
+        if (way != std::end(kWays)) player.Tap(*way);
+        player.Settle();
+        return false;
+      },
+      "way home", 60);
+  player.Settle();
 }
 
 void Win(PlayerInLobby& player, int quest) {
@@ -96,27 +112,76 @@ void Teach(Player& player, const std::string& script) {
   tutorial->GetInChildren<TutorialStep>()->ShowCustomEvent(nodes);
 }
 
-TEST(Tutorials, ComeEachAfterItsQuestAndOnlyOnce) {
+TEST(Tutorials, ComeOneAtATimeAndLetThePlayerDoWhatTheyTeach) {
   PlayerInLobby player(PlayerInLobby::Newcomer, AtTheBeginning);
-  const std::pair<int, const char*> chain[] = {
-      {4, ""},
-      {5, "Tutorial_3 "},
-      {7, "Tutorial_mission "},
-      {8, "Tutorial_4 "},
-      {9, "Tutorial_5_gacha Tutorial_5_goStage "},
-      {10, "Tutorial_rune Tutorial_crafting "},
-      {11, "Tutorial_6 "},
-      {12, "Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 "},
-      {13, "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 "}};
-  for (const auto& [quest, tutorials] : chain) {
+  const auto expect = [&](const char* lesson) {
+    player.Settle();
+    EXPECT_EQ(Running(), lesson);
+    if (!Running().empty()) Follow(player);
+  };
+  Win(player, 4);
+  expect("");
+  Win(player, 5);
+  expect("Tutorial_3");
+  const std::pair<int, const char*> chain[] = {{7, "Tutorial_mission"},
+                                               {8, "Tutorial_4"},
+                                               {9, "Tutorial_5_gacha"},
+                                               {10, "Tutorial_rune"},
+                                               {10, "Tutorial_crafting"},
+                                               {11, "Tutorial_6"},
+                                               {12, "Tutorial_8_1"},
+                                               {13, "Tutorial_8_2"},
+                                               {13, "Tutorial_cardLevelUp"},
+                                               {13, "Tutorial_idleGameCollection"},
+                                               {13, "Tutorial_9"}};
+  for (const auto& [quest, lesson] : chain) {
+    GoHome(player);
     Win(player, quest);
-    EXPECT_EQ(FollowAll(player), tutorials) << quest;
+    EXPECT_EQ(Running(), "") << "before " << lesson << " she has done something of her own";
+    player.Tap("lobby_bag");
+    player.Settle();
+    player.Tap("home");
+    expect(lesson);
+    if (player.Sees("Learn the stamp")) player.Tap("consume_ok");
+    if (std::string_view(lesson) != "Tutorial_5_gacha") continue;
+    // Whoever was drawn goes straight into the crew.
+    GoHome(player);
+    expect("Tutorial_5_goStage");
   }
-  EXPECT_TRUE(ClientData::instance().HasFlag("TutorialEnd"));
-  EXPECT_TRUE(ClientData::instance().HasFlag("TutorialGacha"));
+  GoHome(player);
+  const ClientData& account = ClientData::instance();
+  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
+  EXPECT_TRUE(account.giftList.empty());
+  EXPECT_EQ(std::ranges::count(account.GetTeam("normal", 0)->member, ""), 0);
+  EXPECT_FALSE(account.myProfile->guildSkills.empty());
+  EXPECT_FALSE(account.myFarming.empty());
+  EXPECT_TRUE(std::ranges::any_of(
+      account.myAssets, [](const auto& piece) { return !piece.second->bindingAssetID.empty(); }));
+  EXPECT_TRUE(
+      std::ranges::any_of(account.myCards, [](const auto& card) { return card->GetLevel() > 1; }));
   player.StartAgain();
   EXPECT_EQ(Running(), "");
   EXPECT_TRUE(player.Sees("lobby_character"));
+}
+
+TEST(Tutorials, FollowANoticeThatIsClosedWithADoubleTap) {
+  PlayerInLobby player(PlayerInLobby::Newcomer, [](Account& account) {
+    account["userdataprivate"].Set("isChangedProfileFirst", true);
+    account.WinQuests(90000, 5);
+  });
+  player.WaitFor("unlock_ok");
+  player.Settle();
+  const Vec2 place = EventSystem::ScreenPlaceOf(*player.Find("unlock_ok"));
+  // As fast as frames can be that have to load something.
+  for (const auto kind :
+       {InputEvent::TouchDown, InputEvent::TouchUp, InputEvent::TouchDown, InputEvent::TouchUp}) {
+    Input::Main().Post({.kind = kind, .finger = 1, .position = place});
+    player.TheGame().Step(1 / 60.f);
+  }
+  player.Settle();
+  EXPECT_FALSE(player.Sees("home")) << "the second tap has opened something";
+  EXPECT_EQ(Running(), "Tutorial_3");
+  Follow(player);
 }
 
 TEST(Tutorials, ThatAreSkippedStillSetTheirFlags) {

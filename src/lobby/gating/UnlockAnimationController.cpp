@@ -50,6 +50,8 @@ void UnlockAnimationController::Show(const UnlockParameter& parameter,
 
 void UnlockAnimationController::Close() {
   Queue().handlingController = nullptr;
+  // What comes next finds the hall open.
+  SetActive(false);
   if (const auto closed = std::exchange(closeCB, {})) closed();
   GetObject().Destroy();
 }

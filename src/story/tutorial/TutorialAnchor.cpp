@@ -34,7 +34,7 @@ struct Registered {
 const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) { ports.finishHint = VCTutorial::Done; });
 
 template <typename Control>
-Object* FirstShown(const std::vector<Ref<Control>>& controls, std::string Control::*id,
+Object* FirstShown(const std::vector<Ref<Control>>& controls, std::string Control::* id,
                    const std::string& wanted) {
   for (const Ref<Control>& control : controls) {
     if (control && control->IsActive() &&
@@ -89,8 +89,8 @@ void TutorialAnchor::afterFrame() {
   }
   const Vec3 place = go->WorldPosition();
   GetObject().SetWorldPosition({place.x, place.y, 0});
-  if (const auto* widget = go->Get<Widget>(); widget && autoSizeWidget) {
-    const Vec2 size = widget->Size() + widgetThresold;
+  if (autoSizeWidget) {
+    const Vec2 size = AreaOf(*go).size + widgetThresold;
     autoSizeWidget->SetSize({RaisedToEven(size.x), RaisedToEven(size.y)});
   }
   if (speech && words && autoSizeWidget) ClearView();

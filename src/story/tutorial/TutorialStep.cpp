@@ -11,6 +11,7 @@
 #include "engine/loop/Time.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/tweens/PlaceTweens.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Panel.h"
@@ -35,7 +36,7 @@ namespace {
 
 using Node = const TutorialNode&;
 
-constexpr float kLockSeconds = 0.45f;
+constexpr float kLockSeconds = 0.45f, kPatience = 3;
 
 template <typename T>
 std::optional<T> Number(std::string_view text) {
@@ -223,6 +224,18 @@ Routine TutorialStep::ShowNarrator(EventNode line) {
 
 void TutorialStep::frame() {
   if (typewriter_.Advance(Time::Delta(), TypingSpeed)) SetText(Text, typewriter_.Shown());
+  heldUpFor_ = IsHeldUp() ? heldUpFor_ + Time::Delta() : 0;
+  if (heldUpFor_ > kPatience) SendWaitEvent(std::string(waitingEvent));
+}
+
+// By a control that the hand is to lie on, and which is not there or cannot be used.
+bool TutorialStep::IsHeldUp() const {
+  if (waitingEvent.empty() || ServerAPI::IsDoingAPI()) return false;
+  const auto* pointer = GetObject().GetInChildren<TutorialAnchor>();
+  if (!pointer || pointer->FollowButtonID != waitingEvent) return false;
+  const Object* target = pointer->Target();
+  const Button* button = target ? target->Get<Button>() : nullptr;
+  return !target || (button && !button->IsInteractable());
 }
 
 void TutorialStep::Next() {

@@ -70,6 +70,8 @@ class TutorialStep : public Component {
   void Hold(Routine wait);
   Routine ReadAfter(Routine wait);
 
+  bool IsHeldUp() const;
+
   void SwitchChildren(const EventNode& node, bool isShown);
   // What is not given stays as it is.
   void MoveNarrator(std::optional<std::string> x, std::optional<std::string> y);
@@ -90,6 +92,8 @@ class TutorialStep : public Component {
   int CurrentFace = -1;
   RoutineHandle hold_;
   bool locking = false, isHeld_ = false, isClosing_ = false;
+  // In seconds.
+  float heldUpFor_ = 0;
 
   FIELDS(TutorialStep, Component, Text, NameLabel, CurrentSprite, SkipFlag, EventName, TypingSpeed)
   OPERATIONS(TutorialStep, Next, NextTo, Skip)

@@ -92,6 +92,8 @@ Routine TutorialSystem::Show() {
   End();
 }
 
+void TutorialSystem::afterFrame() { SetShown(cover, GetCurrentWaittingEventID().empty()); }
+
 void TutorialSystem::Skip() {
   SystemSFX::GetInstance().Play(SystemSFX::ClipName::no);
   End();

@@ -37,6 +37,7 @@ class TutorialSystem : public Component {
   bool HasLesson() const;
 
   void created() override;
+  void afterFrame() override;
   void destroyed() override;
 
  private:
@@ -44,6 +45,8 @@ class TutorialSystem : public Component {
   void End();
 
   Ref<Object> Caption;
+  // Takes the touches that no step has asked for.
+  Ref<Object> cover;
   std::vector<Ref<TutorialStep>> Step;
   // Afterwards the lobby looks for what is due next.
   bool forceTriggerNext = false;
@@ -52,6 +55,6 @@ class TutorialSystem : public Component {
   // It was not just destroyed with its scene.
   bool hasEnded_ = false;
 
-  FIELDS(TutorialSystem, Component, Caption, Step, forceTriggerNext)
+  FIELDS(TutorialSystem, Component, Caption, cover, Step, forceTriggerNext)
   OPERATIONS(TutorialSystem, Skip, Error, EventTest)
 };
