@@ -88,6 +88,8 @@ TEST_F(Times, AtThePlayersOwnMidnightTheRoundTellsTheServerAndGoesOn) {
   const int64_t noon = ServerTime() / kDay * kDay + kDay / 2;
   ServerUtil::SetServerTime(noon - 5 * kMinute);
   player.Wait(3);
+  // Nearly all settings are gone.
+  player.AllowError("Cannot find config");
   ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "crossDay_timeZone_active", "content": 1},
     {"key": "crossDay_timeZone", "content": 12}, {"key": "_timeZone", "content": 0}])");
   const auto isTold = [&] {

@@ -18,6 +18,20 @@
 REGISTER_COMPONENT(NavigatorController);
 REGISTER_COMPONENT(RuneRootNavigatorController);
 
+namespace {
+// Who of the player's heroines says such a line; 0 for none.
+int AnyoneWith(VoiceSituation situation) {
+  auto lines = CharLinesData::GetInstance().GetDataInfo(situation);
+  std::erase_if(lines, [](const auto& line) {
+    return std::ranges::find(ClientData::instance().myCards, line->id,
+                             [](const auto& card) { return card->id; }) ==
+           ClientData::instance().myCards.end();
+  });
+  if (lines.empty()) return 0;
+  return lines[Random::Shared().Range(0, static_cast<int>(lines.size()))]->id;
+}
+}  // namespace
+
 void NavigatorController::created() {
   if (!myUnitSprite) return;
   if (CVPopUpName) myUnitSprite->CVPopUpName = CVPopUpName;
@@ -28,7 +42,11 @@ void NavigatorController::created() {
 
 void NavigatorController::enabled() {
   if (!ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_FLAG_END)) return SetActive(false);
+  const bool isAnybody = speaksWhenShown && charLinesID < 1;
+  if (isAnybody) charLinesID = AnyoneWith(cvType);
   RefreshMyUnitSprite(false);
+  if (speaksWhenShown && charLinesID > 0) PlayCV();
+  if (isAnybody) charLinesID = 0;
 }
 
 void NavigatorController::SetCharLinesID(int id) {
@@ -79,6 +97,9 @@ void NavigatorController::SpeakHerself() {
   if (line.text.empty()) {
     if (CVPopUpWidget) bubble_.Hide(*CVPopUpWidget);
     return;
+  }
+  if (const auto her = CardData::GetInstance().Find(charLinesID)) {
+    SetText(CVPopUpName, her->GetName());
   }
   SetText(CVPopUpMessage, MiscUtilities::RegText(line.text));
   if (CVPopUpWidget) bubble_.Open(*CVPopUpWidget);

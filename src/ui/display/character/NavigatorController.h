@@ -1,5 +1,6 @@
 // A character who stands on a screen and greets the player (`cells/navigator`). She is not seen
-// before the tutorial has ended, and speaks only when the screen asks her to:
+// before the tutorial has ended. She speaks when she is shown (`cells/greeting`) or when the screen
+// asks her to:
 //
 //   navigator->SetCharLinesID(cardID);
 //   navigator->cvType = CVManager::Type::enter_gacha;
@@ -36,6 +37,8 @@ class NavigatorController : public Component {
                                   float timeScale = 1);
   void CV_Close(bool force);
 
+  // Says a line of `cvType` whenever she is shown. Without an id one of the player's heroines does.
+  bool speaksWhenShown = false;
   Ref<MyUnitSprite> myUnitSprite;
   Ref<Figure> spine;
   CVManager::Type cvType = CVManager::Type::attack;
@@ -63,7 +66,7 @@ class NavigatorController : public Component {
   RoutineHandle cvCoroutine;
   SpeechBubble bubble_;
 
-  FIELDS(NavigatorController, Component, myUnitSprite, spine, charLinesID, cvType, cvParam,
+  FIELDS(NavigatorController, Component, speaksWhenShown, myUnitSprite, spine, charLinesID, cvType, cvParam,
          cvParamList, CVPopUpName, CVPopUpMessage, CVPopUpWidget, CVCloseManual)
   OPERATIONS(NavigatorController, CV_Close)
 };
