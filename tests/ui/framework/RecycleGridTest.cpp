@@ -157,6 +157,18 @@ TEST_F(RecycleGrid, FollowsAListThatChanges) {
   for (const Object* cell : gridObject.Children()) EXPECT_FALSE(cell->IsActive());
 }
 
+TEST_F(RecycleGrid, AListThatIsFilledAnewStaysWhereItWasReadTo) {
+  // 6 rows fit, and 9 are live at most.
+  for (const int count : {7, 9, 12}) {
+    Show(Numbers(count));
+    view.MoveRelative({0, 125});
+    const Vec3 place = holder.Position();
+    grid.RefreshData();
+    EXPECT_EQ(holder.Position(), place) << count;
+    ExpectRightCells(std::to_string(count));
+  }
+}
+
 TEST_F(RecycleGrid, SectionsStandUnderTheirTitles) {
   const std::any fruit = std::string("fruit"), fish = std::string("fish"),
                  rope = std::string("rope");

@@ -147,16 +147,18 @@ void UIRecycleGrid::RefreshData() {
   Count();
   const bool isLong = m_dataArrangeNum >= m_fillCount + m_cacheNum;
   if (!isLong || m_items.size() != static_cast<size_t>(m_maxArrangeNum)) {
+    const Vec2 way = m_scrollView->GetObject().Position().XY() - m_panelInitPos;
     ResetToBegin();
+    if (way != Vec2()) m_scrollView->MoveRelative(way);
   } else {
     for (size_t i = 0; i < m_items.size(); ++i) {
       Row& cells = m_items[i];
       const size_t filled = FillRow(cells, m_minIndex + static_cast<int>(i), nullptr);
       for (size_t p = filled; p < cells.size(); ++p) cells[p]->SetActive(false);
     }
-    m_scrollView->UpdateScrollBars();
-    m_scrollView->RestrictWithinBounds(true);
   }
+  m_scrollView->UpdateScrollBars();
+  m_scrollView->RestrictWithinBounds(true);
   RefreshBar();
 }
 
