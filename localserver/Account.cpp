@@ -1,6 +1,8 @@
 #include "localserver/Account.h"
 
 #include <algorithm>
+#include <charconv>
+#include <iterator>
 #include <random>
 
 #include "core/texts/ReplaceAll.h"
@@ -457,9 +459,14 @@ void Raise(Json& record, std::string_view member, int by) {
 
 int Draw(int from, int to) { return Luck().Range(from, to); }
 
+// Lists sort by these, so each stands behind all that were drawn before it.
 std::string DrawID(std::string_view start) {
+  static int64_t latest = 0;
+  latest = std::max(latest + 1, ServerTime());
+  char digits[16];
   std::string id(start);
-  for (int digit = 0; digit < 12; ++digit) id += "0123456789abcdef"[Draw(0, 16)];
+  id.append(digits, std::to_chars(digits, std::end(digits), latest, 36).ptr);
+  for (int digit = 0; digit < 4; ++digit) id += "0123456789abcdef"[Draw(0, 16)];
   return id;
 }
 

@@ -31,7 +31,7 @@ struct ItemDialogPorts {
 
   // A cost to confirm. The lobby shows these screens once they are set up.
   struct Consumption {
-    // The card that it is for; empty for none.
+    // The card or the piece that it is for; empty for none.
     std::string assetID;
     std::vector<Stuff> fixedConsume;
     Action okCB, noCB;

@@ -1,6 +1,7 @@
 // The bag and all that is done to equipment, from the lobby.
 #include <gtest/gtest.h>
 
+#include "features/equipment/lists/PieceList.h"
 #include "features/equipment/lists/UIAssetPanel.h"
 #include "features/equipment/pieces/UIBuildInfo.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
@@ -86,6 +87,21 @@ TEST(Bag, TheSeasonedCaptainLooksThroughIt) {
   EXPECT_FALSE(player.Sees("gear_improve"));
 }
 
+TEST(Bag, PiecesStandInTheOrderInWhichTheyCame) {
+  const std::vector ids{kBoathook, kPole, kPole, kBoathook, kPole, kBoathook};
+  PlayerInLobby player([&](Account& account) {
+    AFewPieces(account);
+    for (const int id : ids) account.Give(Json::Object({{"id", id}}));
+  });
+  Taps(player, {"lobby_gear"});
+  const PieceList& list = *player.Find("gear_row")->GetInParents<PieceList>();
+  std::vector<int> listed;
+  for (const auto& piece : list.Listed()) {
+    if (piece->assetID.starts_with("asset-")) listed.push_back(piece->id);
+  }
+  EXPECT_EQ(listed, ids);
+}
+
 TEST(Bag, ItsPagesRaiseAndSellPieces) {
   PlayerInLobby player(AFewPieces);
   Taps(player, {"lobby_gear"});
@@ -135,6 +151,12 @@ TEST(Bag, ItsPagesRaiseAndSellPieces) {
 TEST(DetailCard, EveryActionGoesThroughItsDialog) {
   PlayerInLobby player(AFewPieces);
   Taps(player, {"lobby_gear"});
+  // Where nobody wears it, the piece itself is shown.
+  TapPiece(player, "b");
+  Taps(player, {"gear_more", "RefineEquip_-1"});
+  EXPECT_TRUE(player.Sees("window/piece"));
+  player.Picture("gear-refine-unworn");
+  Taps(player, {"consume_no", "close"});
   TapPiece(player, "a");
   Taps(player, {"gear_more"});
   player.Picture("gear-detail");

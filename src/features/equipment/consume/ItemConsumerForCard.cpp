@@ -13,6 +13,7 @@
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/skills/SkillData.h"
+#include "model/ClientData.h"
 #include "ui/framework/bound/DataSource.h"
 #include "ui/framework/cells/UICard.h"
 #include "ui/framework/lists/BaseUITable.h"
@@ -57,6 +58,9 @@ void Blink(Sprite& mark, bool blinks) {
 
 void ItemConsumerForCard::Setup(Consumption given) {
   card = ShowCard(cardUI.Get(), given.assetID);
+  const auto piece = card ? nullptr : ClientData::instance().myAssets.Get(given.assetID);
+  SetShown(pieceUI, piece != nullptr);
+  if (pieceUI && piece) pieceUI->Setup(0, piece);
   SetShown(skillPowerGroupObj, card && card->cardType != 1);
   const bool compares = given.ability_json.size() > 1;
   SetShown(changeAbility, compares);

@@ -1,11 +1,12 @@
 // The cost dialogs of a card's growth. The first also serves for equipment: without a card it hides
-// the card's parts and shows all the rest.
+// the card's parts, and shows the piece in her place.
 #pragma once
 
 #include "features/equipment/consume/ItemConsumer.h"
 
 class BaseUITable;
 class StarAnimation;
+class UITemplateCard;
 class UISkillInfo;
 struct CardInformation;
 
@@ -28,13 +29,14 @@ class ItemConsumerForCard : public ItemConsumer {
 
   // Any of these may be missing.
   Ref<UICard> cardUI;
+  Ref<UITemplateCard> pieceUI;
   // Each of the seven stats as "120+5".
   Ref<DataSource> changeAbility;
   // Her skills as they will be, a UISkillInfo each.
   Ref<BaseUITable> skill_uiTable;
   Ref<Object> skillPowerGroupObj;
 
-  FIELDS(ItemConsumerForCard, ItemConsumer, cardUI, changeAbility, skill_uiTable,
+  FIELDS(ItemConsumerForCard, ItemConsumer, cardUI, pieceUI, changeAbility, skill_uiTable,
          skillPowerGroupObj)
   OPERATIONS(ItemConsumerForCard, Ok_withoutClose)
 };

@@ -356,7 +356,7 @@ void Offer(EquipAction action, const Asset& piece, Offering offering) {
     return OpenPieceDialog(ScreenName::ByKey("2_lobby_itemConsume_equip_limitbreak"), dialog, take);
   }
   const bool showsWearer = action == EquipAction::Refine || action == EquipAction::RefineBonus;
-  dialog.assetID = showsWearer ? offering.wearerID : "";
+  if (showsWearer && !offering.wearerID.empty()) dialog.assetID = offering.wearerID;
   dialog.okCB = [take] { take(nullptr); };
   ItemUse::OpenItemConsume(name.bundle, name.asset, std::move(dialog));
 }
