@@ -5,6 +5,7 @@
 #include "core/settings/ProjectConfig.h"
 #include "engine/objects/Layers.h"
 #include "engine/values/Clock.h"
+#include "engine/values/SteadyClock.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
@@ -173,16 +174,33 @@ TEST_F(Sheet, ThePriceOnAButtonSaysWhetherItCanBePressed) {
   EXPECT_TRUE(player.Sees("Free today"));
 }
 
+TEST_F(Sheet, ATouchNamesAThingThatShowsNoName) {
+  auto& tile = Make<UITemplateCard>("tile");
+  tile.Setup(0, Stuff(kBook, 1));
+  Show();
+  EXPECT_FALSE(player.Sees(tile.info->GetName()));
+  player.Tap(tile.GetObject());
+  player.WaitFor(tile.info->GetName());
+}
+
 TEST_F(Sheet, ARefreshWaitsForItsTime) {
   auto& button = Make<RefreshButton>("refresh-button");
   int refreshes = 0;
   button.Setup([] { return true; }, {}, [&] { ++refreshes; }, true, "");
   Show();
   player.Tap("refresh");
-  button.UpdateRefreshTime((Clock::Now() - TimeSpan::FromSeconds(9.5)).Ticks());
+  button.UpdateRefreshTime(TimeSpan::FromSeconds(9.5));
   player.Tap("refresh");
   player.Tap("popup_ok");
   EXPECT_EQ(refreshes, 1);
+
+  // Whoever sets the device's clock back waits no longer.
+  SteadyClock::Use([now = SteadyClock::Now()] { return now; });
+  button.UpdateRefreshTime(TimeSpan::FromMinutes(2));
+  Clock::Fix(Clock::UtcNow() - TimeSpan::FromHours(1), {});
+  EXPECT_TRUE(button.CanRefresh());
+  Clock::Use({});
+  SteadyClock::Use({});
 }
 
 struct Navigators : Sheet {

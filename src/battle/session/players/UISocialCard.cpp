@@ -6,7 +6,6 @@
 #include "battle/session/players/UIPlayerTitle.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
-#include "engine/values/Clock.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "model/ClientData.h"
@@ -127,10 +126,9 @@ void UISocialCard::ShowButtons() {
 void UISocialCard::ShowRest() {
   const std::string key = "5_" + std::string(NameOf(offer_.timing)) + "_supportCD";
   const bool isResting = playerInfo->IsCDing(offer_.timing);
-  // The button counts by the device's clock, and takes its ring away by itself at the end.
-  const TimeSpan since =
-      ServerUtil::serverTime() - DateTime(playerInfo->GetLastUseTime(offer_.timing));
-  selectCDBtn->UpdateRefreshTime(Clock::Now().Ticks() - since.ticks);
+  // The button takes its ring away by itself at the end.
+  selectCDBtn->UpdateRefreshTime(ServerUtil::serverTime() -
+                                 DateTime(playerInfo->GetLastUseTime(offer_.timing)));
   selectCDBtn->Setup([isResting] { return isResting; }, [] { return false; }, [] {}, isResting,
                      key);
   // Minutes, whatever the key says.

@@ -5,7 +5,6 @@
 
 #include "battle/rules/BattleDataCache.h"
 #include "core/texts/Caption.h"
-#include "engine/values/Clock.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "features/events/campaigns/CampaignRankings.h"
@@ -83,7 +82,7 @@ void UIWorldbossInfo::SetupRefreshButton() {
   refreshThings->Setup([this] { return campaignInfo && campaignInfo->IsInTime(); },
                        [this] { return !IsRefreshing(); }, [this] { UpdateCampaign(); }, isOn,
                        "2a_worldboss_refreshBossCD");
-  refreshThings->UpdateRefreshTime(Clock::Now().Ticks());
+  refreshThings->UpdateRefreshTime();
   refreshThings->SetActive(isOn);
 }
 

@@ -3,7 +3,6 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
-#include "engine/values/Clock.h"
 #include "engine/values/Json.h"
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
@@ -94,11 +93,10 @@ Routine UIGemLogPanel::Query() {
     logList = answer->list;
     const std::string json = WriteJson(logList);
     if (json != ClientConfig::Get<std::string>(kStoredLog)) ClientConfig::Set(kStoredLog, json);
-    if (refreshLogBtn) refreshLogBtn->UpdateRefreshTime(Clock::Now().Ticks());
+    if (refreshLogBtn) refreshLogBtn->UpdateRefreshTime();
     ShowList();
   } else if (refreshLogBtn && answer.reply && answer->cdTimeSec > 0) {
-    const int64_t wait = answer->cdTimeSec * TimeSpan::kPerSecond;
-    refreshLogBtn->UpdateRefreshTime(Clock::Now().Ticks() + wait - RefreshPause().ticks);
+    refreshLogBtn->UpdateRefreshTime(RefreshPause() - TimeSpan::FromSeconds(answer->cdTimeSec));
   } else {
     co_await ShowFailure(kQuery.captions, answer);
     if (answer.isLost) Close();

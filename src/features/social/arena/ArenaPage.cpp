@@ -4,7 +4,6 @@
 
 #include "battle/session/EventAPI.h"
 #include "core/texts/Caption.h"
-#include "engine/values/Clock.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -42,7 +41,7 @@ RoutineOf<Answer> ArenaPage::Fetch() {
     co_return co_await Ask(kQuietly, ServerAPI::GetPVPInfo, displayType);
   }
   const Answer answer = co_await Ask(kQuietly, ServerAPI::RefreshPVPInfo, displayType);
-  if (answer && refreshThings) refreshThings->UpdateRefreshTime(Clock::Now().Ticks());
+  if (answer && refreshThings) refreshThings->UpdateRefreshTime();
   co_return answer;
 }
 

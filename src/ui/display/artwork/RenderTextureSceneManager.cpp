@@ -10,7 +10,7 @@
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
 #include "engine/packages/TemplateAsset.h"
-#include "engine/values/Clock.h"
+#include "engine/values/SteadyClock.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
@@ -59,7 +59,7 @@ RenderTextureSceneManager::Handed RenderTextureSceneManager::GetRenderTextureSce
 
   if (auto held = RTSObjects.find(key); held != RTSObjects.end()) {
     ++held->second.holders;
-    held->second.askedAt = Clock::Now();
+    held->second.askedAt = SteadyClock::Now();
     return {key, held->second.object->GetRenderTexture()};
   }
   RenderTextureSceneObject* set = Make(key, isModel ? "RenderTextureObj" : "RenderTextureCG");
@@ -81,14 +81,14 @@ RenderTextureSceneObject* RenderTextureSceneManager::Make(const std::string& key
     return nullptr;
   }
   if (set.slot) root.SetPosition({static_cast<float>(*set.slot * RTSOffset) + kFirstSlotAt, 0, 0});
-  set.askedAt = Clock::Now();
+  set.askedAt = SteadyClock::Now();
   return (RTSObjects[key] = set).object.Get();
 }
 
 std::optional<int> RenderTextureSceneManager::TakeSlot() {
   std::string oldest;
   std::optional<int> itsSlot;
-  DateTime earliest = Clock::Now();
+  DateTime earliest = SteadyClock::Now();
   for (int slot = 0; slot < RTSMaxCount; ++slot) {
     const auto held = std::ranges::find_if(
         RTSObjects, [slot](const auto& entry) { return entry.second.slot == slot; });

@@ -2,7 +2,7 @@
 // an early press with a notice. Its owner tells it when the list was last fetched:
 //
 //   refresh->Setup([] { return true; }, {}, [this] { Fetch(); }, true, "2_lobby_pvp_refresh");
-//   refresh->UpdateRefreshTime(Clock::Now().Ticks());
+//   refresh->UpdateRefreshTime();
 #pragma once
 
 #include <cstdint>
@@ -29,13 +29,13 @@ class RefreshButton : public Component {
   void RefreshUI(bool canUseBtn);
   void ClickBtnRefresh();
   bool CanRefresh() const { return Elapsed() > refreshGap; }
-  void UpdateRefreshTime(int64_t ticks) { lastRefreshTicks = ticks; }
+  void UpdateRefreshTime(TimeSpan ago = {});
 
   Ref<Button> btn_refresh;
   // Both may be missing.
   Ref<Sprite> refreshCountDown;
   Ref<Label> refreshCountDownHint;
-  // By the device's clock.
+  // By the SteadyClock.
   int64_t lastRefreshTicks = 0;
 
   void enabled() override;

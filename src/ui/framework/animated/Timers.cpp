@@ -5,7 +5,7 @@
 #include "core/texts/Caption.h"
 #include "engine/figures/Figure.h"
 #include "engine/loop/Time.h"
-#include "engine/values/Clock.h"
+#include "engine/values/SteadyClock.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -155,7 +155,11 @@ void RefreshButton::enabled() {
   SetEnabled(false);
 }
 
-int64_t RefreshButton::Elapsed() const { return (Clock::Now() - DateTime(lastRefreshTicks)).ticks; }
+void RefreshButton::UpdateRefreshTime(TimeSpan ago) {
+  lastRefreshTicks = (SteadyClock::Now() - ago).Ticks();
+}
+
+int64_t RefreshButton::Elapsed() const { return SteadyClock::Now().Ticks() - lastRefreshTicks; }
 
 void RefreshButton::frame() {
   if (!refreshCountDown || !canUpdateCD || !canUpdateCD()) return;

@@ -12,6 +12,7 @@
 #include "ui/framework/cells/CardFace.h"
 #include "ui/framework/cells/RankingRow.h"
 #include "ui/framework/cells/UITemplateCard.h"
+#include "ui/framework/screens/UIPopUpNoReply.h"
 
 namespace {
 // "card", "memoryCard", "equip" or "isntequip"; null when there is no such screen.
@@ -31,7 +32,9 @@ Routine ShowFiguresAfter(Ref<Object> profile, std::vector<Ref<UITemplateCard>> c
 }  // namespace
 
 void UITemplateCard::ClickThis() {
-  if (const Callback callback = clickCB) callback(*this, thisAsset);
+  if (const Callback callback = clickCB) return callback(*this, thisAsset);
+  // What has neither a name nor anything to do says at least what it is.
+  if (info && !stuffName) UIPopUpNoReply::Quick(info->GetName());
 }
 
 void UITemplateCard::LongPressThis() {
