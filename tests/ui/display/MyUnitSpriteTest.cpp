@@ -25,8 +25,7 @@ class MyUnitSpriteTest : public DisplayTest {
   static CardFace::CardPtr Card(const std::string& json) { return Read<CardInformation>(json); }
 
   void SetUpBig(const CardFace::CardPtr& card, int limit = 0) {
-    she.StartRoutine(she.Setup_big(
-        card, nullptr, false, [this] { ++ready; }, limit));
+    she.StartRoutine(she.Setup_big(card, nullptr, false, [this] { ++ready; }, limit));
     Play(0.05f);
   }
   std::string Form() const {
@@ -62,6 +61,23 @@ TEST_F(MyUnitSpriteTest, ShowsTheFirstFormThatIsToBeHad) {
     EXPECT_EQ(Form(), form) << card << limit;
     EXPECT_EQ(ready, form == std::string("none") ? 0 : 1) << card << limit;
   }
+}
+
+TEST_F(MyUnitSpriteTest, AModelGivesWayToTheNextPictureAndToNone) {
+  she.character3DRoot = Object::Create("models", &she.GetObject());
+  const auto model = Card(R"({"bt3DBundle": "models", "bt3DAsset": "dinghy",
+                              "tachieSpineUse_limit": 3})");
+  SetUpBig(Card(kWenna));
+  SetUpBig(model);
+  EXPECT_TRUE(she.character3D);
+  EXPECT_EQ(Form(), "none");
+  SetUpBig(Card(R"({"tachieBundle": "cardimage0", "tachieAsset": "wenna",
+                    "tachieSpineUse_limit": 3})"));
+  EXPECT_FALSE(she.character3D);
+  EXPECT_EQ(Form(), "flat");
+  SetUpBig(model);
+  she.Clear_big(true);
+  EXPECT_FALSE(she.character3D);
 }
 
 TEST_F(MyUnitSpriteTest, KeepsAPictureThatIsThereAlready) {

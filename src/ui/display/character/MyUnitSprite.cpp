@@ -34,6 +34,7 @@ void MyUnitSprite::RemoveBig() {
     texture->SetTexture(nullptr);
     texture->SetActive(false);
   }
+  if (character3D) std::exchange(character3D, {})->Destroy();
   tracks_ = 0;
   if (!spineChar) return;
   SmallFigures::Clear_sd(spineChar.Get());

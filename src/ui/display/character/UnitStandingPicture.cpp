@@ -223,7 +223,7 @@ bool MyUnitSprite::ShowTexture(const std::string& package, const std::string& as
 bool MyUnitSprite::Setup_3D(const std::string& package, const std::string& asset) {
   if (package.empty() || asset.empty() || !character3DRoot) return false;
   if (!character3D || character3D->Name() != asset) {
-    if (character3D) character3D->Destroy();
+    RemoveBig();
     auto model = FileManager::Load3D(package, asset);
     if (!model) return false;
     character3D = Object::Copy(model->Original(), character3DRoot.Get());
