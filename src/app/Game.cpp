@@ -27,6 +27,7 @@
 #include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Painter.h"
 #include "lobby/LobbyStories.h"
+#include "masterdata/lobby/DeviceInformationData.h"
 #include "model/ClientData.h"
 #include "startup/DownloadMode.h"
 
@@ -46,6 +47,16 @@ double ShortestFrame(const Quality& quality) {
   const auto target = static_cast<float>(quality.targetFrameRate);
   const bool isHeldBack = target > 0 && target < quality.refreshRate;
   return isHeldBack ? 1 / target : kShortestFrame / quality.refreshRate;
+}
+
+// The table counts in units of the interface.
+Window::Margins MarginsOfDevice() {
+  const auto info =
+      DeviceInformationData::GetInstance().GetDeviceModelInfo(Device::Current().model);
+  if (!info) return {};
+  const auto pixels = [](double units) { return static_cast<float>(units) * Painter::Density(); };
+  return {pixels(info->paddingLeft), pixels(info->paddingTop), pixels(info->paddingRight),
+          pixels(info->paddingBottom)};
 }
 
 }  // namespace
@@ -69,6 +80,7 @@ Game::Game(GameOptions options) : options_(std::move(options)) {
   window_ =
       std::make_unique<Window>("Ninebells", options_.width, options_.height, options_.fullscreen);
   window_->SetNarrowest(kNarrowest);
+  window_->safeMargins = MarginsOfDevice;
   Quality::Current().refreshRate = static_cast<float>(window_->RefreshRate());
   Painter::ShowOn(window_.get());
   AudioDevice::Main().Open();

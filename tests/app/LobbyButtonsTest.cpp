@@ -3,7 +3,10 @@
 
 #include <set>
 
+#include "engine/device/Device.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/InterfaceRoot.h"
+#include "masterdata/lobby/DeviceInformationData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
@@ -67,6 +70,17 @@ TEST(LobbyButtons, TheRoomLeadsToTheTips) {
   player.Settle();
   EXPECT_FALSE(player.Sees("Your room"));
   player.Tap("lobby_room");
+}
+
+TEST(Screen, LeavesRoomForANotchThatOnlyTheTableKnows) {
+  PlayerInLobby player;
+  const auto left = [] { return InterfaceRoot::First()->SafeArea().Left(); };
+  const float before = left();
+  Device::Current().model = "Tall Phone 9";
+  DeviceInformationData::GetInstance().SetDataInfo(
+      R"([{"deviceModel": "Tall Phone 9", "paddingLeft": 120}])");
+  player.Wait(0.1f);
+  EXPECT_NEAR(left(), before + 120, 0.5f);
 }
 
 TEST(LobbyButtons, ThePortalKnowsASeasonedPlayer) {

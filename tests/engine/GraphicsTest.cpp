@@ -184,7 +184,7 @@ TEST(Window, ThatIsTooNarrowKeepsThePictureBetweenBands) {
   Window window("test", 200, 200);
   window.SetNarrowest(2);
   EXPECT_EQ(window.Size(), (Vec2{200, 100}));
-  window.SetSafeMargins(0, 60, 0, 40);
+  window.safeMargins = [] { return Window::Margins{0, 60, 0, 40}; };
   EXPECT_EQ(window.SafeArea().size, (Vec2{200, 90}));
 
   Canvas canvas;

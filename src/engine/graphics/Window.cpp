@@ -75,17 +75,12 @@ void Window::SetNarrowest(float widthToHeight) {
 }
 
 Rect Window::SafeArea() const {
+  Margins margins = safeMargins ? safeMargins() : Margins();
   const auto band = static_cast<float>(band_);
-  const float top = std::max(top_ - band, 0.f), bottom = std::max(bottom_ - band, 0.f);
-  Vec2 size{Size().x - left_ - right_, Size().y - top - bottom};
-  return {{left_ + size.x / 2, bottom + size.y / 2}, size};
-}
-
-void Window::SetSafeMargins(float left, float top, float right, float bottom) {
-  left_ = left;
-  top_ = top;
-  right_ = right;
-  bottom_ = bottom;
+  margins.top = std::max(margins.top - band, 0.f);
+  margins.bottom = std::max(margins.bottom - band, 0.f);
+  const Vec2 size{Size().x - margins.left - margins.right, Size().y - margins.top - margins.bottom};
+  return {{margins.left + size.x / 2, margins.bottom + size.y / 2}, size};
 }
 
 void Window::Refresh() {

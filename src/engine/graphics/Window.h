@@ -2,6 +2,7 @@
 // draws in software all the same, and the picture can be read back.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/graphics/Pixels.h"
@@ -29,7 +30,11 @@ class Window {
   void Resize(int width, int height);
   // The part that no notch or rounded corner covers, in pixels from the lower left corner.
   Rect SafeArea() const;
-  void SetSafeMargins(float left, float top, float right, float bottom);
+  struct Margins {
+    float left = 0, top = 0, right = 0, bottom = 0;
+  };
+  // What is covered, in pixels. Asked in each frame, since it may be known only later.
+  std::function<Margins()> safeMargins;
   // Takes over a new size; call once before each frame.
   void Refresh();
   // How often the screen changes its picture; 60 where the system does not say.
@@ -51,5 +56,4 @@ class Window {
   SDL_Window* window_ = nullptr;
   int width_ = 0, height_ = 0, band_ = 0;
   float narrowest_ = 0;
-  float left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;
 };
