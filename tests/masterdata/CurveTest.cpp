@@ -23,6 +23,10 @@ TEST(ExpCurve, TurnsExperienceIntoLevelsAndBack) {
   for (auto [level, total] : totals) {
     EXPECT_EQ(curves.GetTotalExpByLevel(level, 1), total) << level;
   }
+  for (int level = 1; level <= 4; ++level) {
+    const int most = curves.GetMostExpOfLevel(level, 1);
+    EXPECT_EQ(curves.GetLevelByExp(most, 1), level) << most;
+  }
 
   EXPECT_EQ(curves.GetExpOfNowLevel(1, 150), 50);
   EXPECT_EQ(curves.GetExpOfNextLevel(1, 150), 200);

@@ -141,7 +141,7 @@ Card BattleUnitData::TakeCard(const BattleMapInformation* map, const BattleMapPo
   rare = Or(point.rare, cardStatus ? cardStatus->rare : info.rare);
 
   if (!cardStatus) {
-    int experience = ExpCurveData::GetInstance().GetTotalExpByLevel(level, info.expCurve) - 1;
+    int experience = ExpCurveData::GetInstance().GetMostExpOfLevel(level, info.expCurve);
     return Card(assetID, id, rare, limit, experience, 0);
   }
   Card card = *cardStatus;

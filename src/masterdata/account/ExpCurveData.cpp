@@ -39,6 +39,12 @@ int ExpCurveData::GetTotalExpByLevel(int level, int curve) const {
   return isBeyond ? steps.back().totalExperience : 0;
 }
 
+int ExpCurveData::GetMostExpOfLevel(int level, int curve) const {
+  const int total = GetTotalExpByLevel(level, curve);
+  // Nothing ends the highest level, which begins after the last step.
+  return GetLevelByExp(total, curve) > level ? total - 1 : total;
+}
+
 ExpCurveData::Progress ExpCurveData::GetProgress(int curve, int experience, int level) const {
   if (curve == -1) curve = 0;
   if (level == -1) level = GetLevelByExp(experience, curve);

@@ -27,6 +27,8 @@ class ExpCurveData : public Table<ExpCurveInformation> {
   int GetLevelByExp(int totalExp, int curve) const;
   // Where that level ends; that of the last step for all levels above it, 0 for those below.
   int GetTotalExpByLevel(int level, int curve) const;
+  // The most with which somebody is still at that level.
+  int GetMostExpOfLevel(int level, int curve) const;
 
   // How far the present level has come and how much of it there is. -1 stands for the first curve,
   // and for the level that the experience gives. At the highest level there is nothing left to

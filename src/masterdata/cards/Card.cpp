@@ -82,7 +82,7 @@ int Card::GetLevel(const CardInformation* given) const {
 void Card::SetLevel(int level, const CardInformation* given) {
   InfoOf info(*this, given);
   if (!info) return;
-  experience = ExpCurveData::GetInstance().GetTotalExpByLevel(level, info->expCurve) - 1;
+  experience = ExpCurveData::GetInstance().GetMostExpOfLevel(level, info->expCurve);
 }
 
 int Card::GetKizunaLevel(const CardInformation* given) const {

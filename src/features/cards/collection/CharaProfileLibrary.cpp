@@ -20,10 +20,8 @@ namespace {
 using StoryPtr = CharaProfile::StoryPtr;
 
 std::shared_ptr<Card> AtHerBest(const CardInformation& info) {
-  const ExpCurveData& curves = ExpCurveData::GetInstance();
   auto card = std::make_shared<Card>("", info.id, info.RareMax(), info.limit, 0, info.cardType);
-  card->experience =
-      curves.GetTotalExpByLevel(CardData::GetMaxLevel(*card, true), info.expCurve) - 1;
+  card->SetLevel(CardData::GetMaxLevel(*card, true), &info);
   for (const CardSkillLimited& entry : info.GetAllSkill(info.limit)) {
     const auto skill = SkillData::GetInstance().GetDataInfo(entry.id);
     if (!skill) continue;
@@ -34,7 +32,7 @@ std::shared_ptr<Card> AtHerBest(const CardInformation& info) {
     }
   }
   card->attribute[AttributeKey::Card::kizuna] =
-      curves.GetTotalExpByLevel(info.GetKizunaMax(), info.GetKizunaCurve()) - 1;
+      ExpCurveData::GetInstance().GetMostExpOfLevel(info.GetKizunaMax(), info.GetKizunaCurve());
   return card;
 }
 
