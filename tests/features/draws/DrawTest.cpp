@@ -151,6 +151,7 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   EXPECT_TRUE(player.Sees("Certain in 1 or fewer"));
   player.TapAndSettle("gacha_one");
   player.Picture("gacha-question");
+  EXPECT_EQ(player.AllText().find("It takes"), std::string::npos);
   player.Tap("popup_yes");
   player.WaitFor("draw_skip");
   player.WaitFor("voice/all/line", 200);
@@ -168,7 +169,9 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   EXPECT_EQ(Held(kInvitation), invitations);
   EXPECT_TRUE(player.Sees("Certain in 50 or fewer"));
 
-  player.Order("gacha_one");
+  player.TapAndSettle("gacha_one");
+  EXPECT_NE(player.AllText().find("It takes"), std::string::npos) << "the free draw is used up";
+  player.Tap("popup_yes");
   player.SkipTheShow();
   EXPECT_EQ(Held(kInvitation), invitations - 1);
 }

@@ -91,7 +91,8 @@ std::string Question(const GachaInfo& banner, int combo) {
     text += RestText("3_gacha_ask_msg_gachaLimit_", *banner.playForGachaLimit);
   }
   const PlayLogLimit* free = FreeDraws(banner, combo);
-  text += free ? RestText("3_gacha_ask_msg_playForFree_", *free) : PriceText(banner, combo);
+  if (free) text += RestText("3_gacha_ask_msg_playForFree_", *free);
+  if (!free || Price(banner, combo) > 0) text += PriceText(banner, combo);
   return text + Caption::Get("3_gacha_ask_msg_end");
 }
 
