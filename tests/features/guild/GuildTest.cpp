@@ -75,6 +75,28 @@ TEST(GuildFinder, ListsSearchesAppliesAndAnswersAnInvitation) {
   EXPECT_FALSE(player.Sees("guild_found"));
 }
 
+TEST(GuildFinder, SortsTwelveGuildsByTheNamesOfTheirRows) {
+  Guildsman player([](Account& account) {
+    const Json open = GuildRecord(account, "K-TIDE");
+    for (int i = 10; i < 22; ++i) {
+      const std::string uid = "K-" + std::to_string(i);
+      account.Server().Records().Edit("guilds", uid) = Json(open).Set("knightUID", uid);
+    }
+  });
+  player.Use({"lobby_guild"});
+  const auto guilds = ClientData::instance().knightFreeList.Get("tab_knight_recommand");
+  std::vector<int> places;
+  for (const UIKnightCard* row :
+       player.Find("board/list")->Get<BaseScrollView>()->Rows<UIKnightCard>()) {
+    places.push_back(int(std::ranges::find(guilds, row->knightInfo) - guilds.begin()));
+  }
+  ASSERT_GT(guilds.size(), 12u);
+  // From the last: 9 to 2, then the tens, 1 and 0.
+  EXPECT_EQ(places[0], 9);
+  EXPECT_EQ(places[7], 2);
+  EXPECT_EQ(places[places.size() - 2], 1);
+}
+
 // The town's captains take a minute, which has passed here.
 TEST(Guild, CaptainsLetPlayersInAndFollowInvitations) {
   Guildsman player;
@@ -101,7 +123,8 @@ TEST(Guild, CaptainsLetPlayersInAndFollowInvitations) {
 TEST(Guild, AMemberTalksChipsInAndSeesNoOfficersButtons) {
   Guildsman player;
   player.Use({"lobby_guild", "tab_knight_invite", "guild_apply", "popup_ok", "chat_write"});
-  player.Answer("On my way. Keep the soup warm.");
+  player.Type("On my way. Keep the soup warm.");
+  player.Use({"chat_write"});
   player.Picture("guild");
   EXPECT_FALSE(player.Sees("guild_edit"));
 

@@ -8,6 +8,7 @@
 #include "features/expeditions/idle/IdleGame.h"
 #include "features/expeditions/idle/QuickIdleGamePanel.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
+#include "masterdata/quests/ExpeditionAreaData.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/features/Expedition.h"
 
@@ -49,7 +50,8 @@ void IdleGameQuickAccess::GoCollection(int questAreaID, std::function<void(int)>
     const auto shown = ExpeditionData::GetInstance().Find(expeditionID);
     if (closed && shown) closed(shown->areaID);
   });
+  const auto area = ExpeditionAreaData::GetInstance().GetDataInfoByQuestArea(questAreaID);
   const auto rounds =
-      ExpeditionData::GetInstance().GetDataInfosByAreaGroup(questAreaID, main_Group);
+      ExpeditionData::GetInstance().GetDataInfosByAreaGroup(area ? area->id : -1, main_Group);
   panel->SetExpedition(rounds.empty() ? currentExpeditionID : rounds.front()->id, main_Group);
 }

@@ -1,12 +1,12 @@
 #include "features/social/guild/UIKnightFree.h"
 
-#include <algorithm>
-#include <map>
 #include <utility>
 #include <vector>
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "engine/values/NameOrder.h"
+#include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "features/social/guild/GuildAPI.h"
@@ -69,13 +69,16 @@ KnightInfo::Flag FirstFlag() {
 
 // By their places read as text: the eleventh stands between the second and the third.
 RecordList<KnightInfo> Sorted(const RecordList<KnightInfo>& guilds, SortOrder order) {
-  std::map<std::string, std::shared_ptr<KnightInfo>> byName;
-  for (int index = 0; const auto& guild : guilds) {
-    byName[Format("{0}_{1}", index++, guild->knightUID)] = guild;
+  std::vector<std::pair<std::string, std::shared_ptr<KnightInfo>>> named;
+  for (const auto& guild : guilds) {
+    named.emplace_back(Format("{0}_{1}", named.size(), guild->knightUID), guild);
   }
+  const int direction = order == SortOrder::ASCENDING ? 1 : -1;
+  StableSort(named, [direction](const auto& a, const auto& b) {
+    return direction * CompareNames(a.first, b.first) < 0;
+  });
   RecordList<KnightInfo> sorted;
-  for (const auto& [name, guild] : byName) sorted.push_back(guild);
-  if (order != SortOrder::ASCENDING) std::ranges::reverse(sorted);
+  for (const auto& [name, guild] : named) sorted.push_back(guild);
   return sorted;
 }
 }  // namespace
