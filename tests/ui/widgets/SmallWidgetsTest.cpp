@@ -7,6 +7,7 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
@@ -87,6 +88,19 @@ TEST_F(SmallWidgets, ATouchIsAClickALongPressOrADrag) {
   Finger(InputEvent::TouchUp, {}, 1);
   LongPressDetector::GlobalEnabled = true;
   EXPECT_EQ(heard, "") << "switched off while held, it stops repeating";
+}
+
+TEST_F(SmallWidgets, APressIsNoLongPressOnceItsListFollowsTheFinger) {
+  sheet.Add<ScrollView>();
+  Object& row = Object::Create("row", &sheet);
+  row.SetSize({800, 2000});
+  row.Add<Widget>();
+  int presses = 0;
+  row.Add<LongPressDetector>().longPressEvent.Add([&] { ++presses; });
+  Stroke({0, 30}, 1);
+  EXPECT_EQ(presses, 0);
+  Stroke({0, 10}, 1);
+  EXPECT_EQ(presses, 1);
 }
 
 TEST_F(SmallWidgets, ASwipeNeedsFiftyPixelsSideways) {

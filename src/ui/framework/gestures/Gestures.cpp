@@ -56,8 +56,10 @@ void LongPressDetector::Press() {
 }
 
 void LongPressDetector::OnDrag(Vec2) {
-  const Vec2 way = EventSystem::CurrentTouch().position - mTouchPosition;
-  if (std::abs(way.x) + std::abs(way.y) > CANCEL_PRESS_DISTANCE) isDrag = true;
+  const ObjectTouch& touch = EventSystem::CurrentTouch();
+  const Vec2 way = touch.position - mTouchPosition;
+  const bool isTaken = touch.dragged && touch.dragged != &GetObject();
+  if (isTaken || std::abs(way.x) + std::abs(way.y) > CANCEL_PRESS_DISTANCE) isDrag = true;
 }
 
 void LongPressDetector::Release() {

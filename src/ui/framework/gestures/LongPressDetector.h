@@ -19,7 +19,8 @@ class LongPressDetector : public TouchTarget {
   // The enabled ones that have an id, among which tutorials look for what to point at.
   static inline std::vector<Ref<LongPressDetector>> eventLongPress;
   static inline bool GlobalEnabled = true;
-  // In pixels, across and up taken together. Beyond it the touch is a drag.
+  // In pixels, across and up taken together. Beyond it the touch is a drag, and so it is as soon as
+  // a list around this object follows the finger.
   static constexpr float CANCEL_PRESS_DISTANCE = 100;
 
   void RegisterID();
