@@ -64,6 +64,7 @@ void TollenCorvixSDK::Login() {
   ShowMessageWindow(
       "", [this] { Login(); }, kLogin);
   if (isPanelNeeded) SetShown(messageWindow_, false);
+  if (isPanelNeeded && accountInputField_) accountInputField_->Select();
   CorvixSDK::Current().Login(
       [self = Ref(this), attempt](LoginAPI::LoginResult result) {
         if (self) self->CorvixLoginCB(attempt, std::move(result));

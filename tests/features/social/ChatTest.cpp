@@ -27,8 +27,9 @@ TEST(Chat, TheWorldsBringsNewsAndAsksLessOftenInSilence) {
   robin.Chat("global", "", "Is this the queue for soup?");
   player.WaitFor("Is this the queue for soup?");
   EXPECT_EQ(Window(player).updateFrequency_now, 1);
-  player.Use({"chat_field"});
-  player.Answer("It is now.");
+  player.Type("It is now.");
+  player.Picture("chat-typed");
+  player.Use({"chat_write"});
   player.Picture("chat");
 
   player.Hold("000005/bubble");
@@ -51,8 +52,8 @@ TEST(Chat, AFailedPollBringsNothingOfAnotherChannel) {
   player.Use({"lobby_chat", "chat_close"});
   UIChatPanel::OpenChat(ChatType::personal, "U-PETRA");
   player.Settle();
+  player.Type("Between us");
   player.Use({"chat_write"});
-  player.Answer("Between us");
   player.Use({"chat_close", "lobby_chat"});
 
   player.AllowError("500");

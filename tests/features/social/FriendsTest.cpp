@@ -103,8 +103,8 @@ TEST(Friends, TwoPlayersBecomeFriendsAndChat) {
   player.UseInRow(robin.UID, "player_chat");
   EXPECT_TRUE(player.Sees("With Robin"));
   EXPECT_TRUE(player.Find("said")->Get<Label>()->IsPlain());
+  player.Type("At nine, then.");
   player.Use({"chat_write"});
-  player.Answer("At nine, then.");
   player.Picture("chat-personal");
   EXPECT_EQ(robin.Chat("personal", player.kUID), "At nine, then.");
   player.Use({"chat_close"});

@@ -29,8 +29,7 @@ TEST_P(Pictures, Dialogs) {
 
   auto& input = Open<UIPopUpInput>("UIPopUpInput");
   const UIPopUpInputData rules("Captain", "", 12, TextValidation::None, 0, 2);
-  input.Msg(
-      "The register", "What shall the harbour call you?", [](auto&) {}, [] {}, &rules);
+  input.Msg("The register", "What shall the harbour call you?", [](auto&) {}, [] {}, &rules);
   Save("dialog-input");
   input.OK();
   Save("dialog-input-refused");
@@ -141,17 +140,17 @@ TEST_F(Dialogs, ATextIsCheckedWhileItIsTypedAndWhenItIsConfirmed) {
   const auto ask = [&](const std::string& value) {
     confirmed = "-";
     const UIPopUpInputData rules("", value, 10, TextValidation::None, 2, 3);
-    dialog.Msg(
-        "", "", [&](auto& text) { confirmed = text; }, &rules);
+    dialog.Msg("", "", [&](auto& text) { confirmed = text; }, &rules);
   };
   const auto refusal = [&] {
     return dialog.ErrorGameObject->IsActive() ? dialog.ErrorCaption->Text() : "";
   };
   ask("");
   EXPECT_FALSE(dialog.ChangeHint->IsActive());
+  EXPECT_TRUE(dialog.Input->IsSelected());
   // Too short only counts once the text was long enough.
   for (auto [typed, expected] : std::vector<std::pair<std::string, std::string>>{
-           {"a", ""}, {"abc", ""}, {"ab", "3 letters at least."}}) {
+           {"a", ""}, {"abc", ""}, {"ab", "3 letters at least."}, {"abc", ""}}) {
     dialog.Input->SetText(typed);
     EXPECT_EQ(refusal(), expected) << typed;
   }
@@ -174,8 +173,7 @@ TEST_F(Dialogs, OfTwoTextsTheFirstWrongOneIsNamed) {
   auto& dialog = Open<UIPopUpDoubleInput>("UIPopUpDoubleInput");
   const UIPopUpDoubleInputData code("", "", 4, TextValidation::None, false, "Code", 2, 2);
   const UIPopUpDoubleInputData word("", "", 4, TextValidation::None, false, "Word", 2, 2);
-  dialog.Msg(
-      "", "", [&](auto& first, auto& second) { calls = first + second; }, code, word);
+  dialog.Msg("", "", [&](auto& first, auto& second) { calls = first + second; }, code, word);
   dialog.OK();
   EXPECT_EQ(dialog.ErrorCaption->Text(), "Code: 2 letters at least.");
   dialog.Input1->SetText("ab");

@@ -11,6 +11,7 @@
 #include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Anchor.h"
+#include "engine/widgets/InputField.h"
 #include "features/social/SocialAPI.h"
 #include "features/social/profile/ProfilePersonal.h"
 #include "lobby/LobbyMode.h"
@@ -21,7 +22,7 @@
 #include "model/social/PlayerData.h"
 #include "net/UserDataResponse.h"
 #include "ui/framework/lists/BaseScrollView.h"
-#include "ui/framework/screens/Questions.h"
+#include "ui/framework/screens/TypedText.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/widgets/TypedByPlayer.h"
 
@@ -102,6 +103,8 @@ bool UIChatPanel::IsSameAsLastChat() const {
 void UIChatPanel::created() {
   SetText(titleLabel, "");
   myChatPrefab->SetActive(false);
+  input->SetLimit(ConfigIntData::GetInstance().GetConfig("2_lobby_socialChat_msgSize"));
+  input->SetPlaceholder(Caption::Get("2_lobby_socialChat_sendMsg"));
 }
 
 void UIChatPanel::enabled() {
@@ -152,18 +155,19 @@ RoutineOf<UIChatPanel::Update> UIChatPanel::UpdateChat(Asking asking, ChatTag ta
 
 Routine UIChatPanel::Load(ChatTag tag, std::string message) {
   const Ref<UIChatPanel> self(this);
+  const bool isInWindow = GetComponent<UIViewFlow>(), isSent = !message.empty();
   const Update update = co_await UpdateChat(kLoad, tag, std::move(message));
   co_await ShowFailure(kLoad.captions, update.outcome);
-  if (self && IsActive() && update.outcome.isLost) Close();
+  if (!self || !IsActive()) co_return;
+  if (update.outcome.isLost) co_return Close();
+  if (update.outcome && isSent) input->SetText("");
+  if (isInWindow || isSent) BeginTyping(*input);
 }
 
-Routine UIChatPanel::LeaveMessage() {
-  const UIPopUpInputData rules(Caption::Get("2_lobby_socialChat_sendMsg"), "",
-                               ConfigIntData::GetInstance().GetConfig("2_lobby_socialChat_msgSize"),
-                               TextValidation::None);
-  const auto text = co_await AskForText(Caption::Get("uipop_input"),
-                                        Caption::Get("2_lobby_socialChat_leaveMsgHint"), rules);
-  if (text) ::StartRoutine(Load(ChatTag::all, *text));
+void UIChatPanel::LeaveMessage() {
+  RemoveLineBreaks(*input);
+  if (input->Text().empty()) return BeginTyping(*input);
+  ::StartRoutine(Load(ChatTag::all, input->Text()));
 }
 
 void UIChatPanel::SetAutoUpdateChat(bool isAuto) {
@@ -216,6 +220,7 @@ void UIChatPanel::TakeChannel() {
   if (!IsSameAsLastChat()) {
     scrollView->Clear();
     history_.Clear();
+    input->SetText("");
   }
   lastSetting_ = channel_;
 }

@@ -14,6 +14,8 @@
 #include "ui/framework/screens/Ask.h"
 #include "ui/framework/sorting/SortOrder.h"
 
+class InputField;
+
 class UIChatCard : public UISocialCard {
  public:
   using UISocialCard::Setup;
@@ -40,7 +42,8 @@ class UIChatPanel : public Component {
   static Object* OpenChat(UIChatPanel* ui, ChatType type, const std::string& uid);
 
   bool IsSameAsLastChat() const;
-  Routine LeaveMessage();
+  // Sends what stands in the field.
+  void LeaveMessage();
   void SwitchAutoUpdateChat() { SetAutoUpdateChat(!autoRefreshChat); }
   void SetAutoUpdateChat(bool isAuto);
   void Close();
@@ -81,6 +84,7 @@ class UIChatPanel : public Component {
   // May be missing.
   Ref<Label> titleLabel;
   Ref<::BaseScrollView> scrollView;
+  Ref<InputField> input;
   // The row of the player's own messages.
   Ref<Object> myChatPrefab;
   SortOrder chatOrder = SortOrder::ASCENDING;
@@ -97,6 +101,6 @@ class UIChatPanel : public Component {
   int requestsInFlight_ = 0;
   float timer = 0;
 
-  FIELDS(UIChatPanel, Component, titleLabel, scrollView, myChatPrefab, chatOrder, uiMaxSize)
+  FIELDS(UIChatPanel, Component, titleLabel, scrollView, input, myChatPrefab, chatOrder, uiMaxSize)
   OPERATIONS(UIChatPanel, LeaveMessage, SwitchAutoUpdateChat, Close)
 };

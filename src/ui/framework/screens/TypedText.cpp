@@ -17,6 +17,10 @@ void BindField(InputField& field, const UIPopUpInputData& rules) {
   field.SetText(rules.value);
 }
 
+void BeginTyping(InputField& field) {
+  if (field.IsActive()) field.Select();
+}
+
 void RemoveLineBreaks(InputField& field) {
   std::string text = field.Text();
   for (std::string_view lineBreak : {"\\n", "\r", "\n"}) {
@@ -25,8 +29,9 @@ void RemoveLineBreaks(InputField& field) {
   if (text != field.Text()) field.SetText(text);
 }
 
-void ShowRefusal(Object* hint) {
-  if (!hint) return LogWarning("ErrorHint is null.");
+void ShowRefusal(Object* hint, bool isRefused) {
+  if (!hint && isRefused) LogWarning("ErrorHint is null.");
+  if (!hint) return;
   hint->SetActive(false);
-  hint->SetActive(true);
+  hint->SetActive(isRefused);
 }

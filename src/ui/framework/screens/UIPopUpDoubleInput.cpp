@@ -78,18 +78,20 @@ void UIPopUpDoubleInput::InitializeInput(TextsAction confirm, const Data& data1,
     line.CheckReachLeast();
   }
   if (ErrorGameObject) ErrorGameObject->SetActive(false);
+  if (Input1) BeginTyping(*Input1);
 }
 
 void UIPopUpDoubleInput::Line::CheckReachLeast() {
   if (!input || Utf16Length(input->Text()) >= data.least) data.reachLeast = true;
 }
 
-bool UIPopUpDoubleInput::IsSizeOk(const Line& line, bool isTyping) {
-  const Data& data = line.data;
+bool UIPopUpDoubleInput::IsSizeOk(Line& line, bool isTyping) {
+  Data& data = line.data;
   const int length = line.input ? Utf16Length(line.input->Text()) : 0;
   const bool isTooLong = data.limit > 0 && length > data.limit;
   const bool isTooShort = data.least > 0 && length < data.least && (!isTyping || data.reachLeast);
   if (!isTooLong && !isTooShort) return true;
+  data.reachLeast = true;
   if (ErrorCaption) {
     ErrorCaption->SetText(
         ::Caption::Get(isTooLong ? "uipop_inputMax_withTitle" : "uipop_inputMin_withTitle",
@@ -98,11 +100,16 @@ bool UIPopUpDoubleInput::IsSizeOk(const Line& line, bool isTyping) {
   return false;
 }
 
-void UIPopUpDoubleInput::Error() { ShowRefusal(ErrorGameObject.Get()); }
+bool UIPopUpDoubleInput::AreSizesOk(bool isTyping) {
+  const auto isOk = [this, isTyping](Line& line) { return IsSizeOk(line, isTyping); };
+  const bool areOk = std::ranges::all_of(lines_, isOk);
+  ShowRefusal(ErrorGameObject.Get(), !areOk);
+  return areOk;
+}
 
 void UIPopUpDoubleInput::CheckChange(Line& line) {
   line.CheckReachLeast();
-  if (!IsSizeOk(line, true)) Error();
+  AreSizesOk(true);
 }
 
 void UIPopUpDoubleInput::OK() {
@@ -110,8 +117,7 @@ void UIPopUpDoubleInput::OK() {
     if (line.input) RemoveLineBreaks(*line.input);
     line.CheckReachLeast();
   }
-  const auto isOk = [this](const Line& line) { return IsSizeOk(line, false); };
-  if (!std::all_of(std::begin(lines_), std::end(lines_), isOk)) return Error();
+  if (!AreSizesOk(false)) return;
   Answer([callback = callbackOk_, first = Input1, second = Input2] {
     if (callback && first && second) callback(first->Text(), second->Text());
   });

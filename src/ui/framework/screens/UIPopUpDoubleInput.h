@@ -66,8 +66,9 @@ class UIPopUpDoubleInput : public UIPopUp_ {
   };
   void InitializeInput(TextsAction confirm, const Data& data1, const Data& data2);
   void CheckChange(Line& line);
-  bool IsSizeOk(const Line& line, bool isTyping);
-  void Error();
+  bool IsSizeOk(Line& line, bool isTyping);
+  // Says what is wrong until it is mended.
+  bool AreSizesOk(bool isTyping);
 
   Line lines_[2];
   TextsAction callbackOk_;

@@ -69,6 +69,7 @@ void UIPopUpInput::InitializeInput(TextAction confirm, const UIPopUpInputData* d
         ::Caption::Get(rules.changeHint ? "uipop_inputCanChange" : "uipop_inputCannotChange"));
   }
   CheckReachLeast();
+  if (Input) BeginTyping(*Input);
 }
 
 void UIPopUpInput::CheckReachLeast() {
@@ -79,25 +80,25 @@ bool UIPopUpInput::IsSizeOk(bool isTyping) {
   const int length = Input ? Utf16Length(Input->Text()) : 0;
   const bool isTooLong = limit_ > 0 && length > limit_;
   const bool isTooShort = least_ > 0 && length < least_ && (!isTyping || reachLeast_);
-  if (!isTooLong && !isTooShort) return true;
-  if (ErrorCaption) {
+  const bool isRefused = isTooLong || isTooShort;
+  if (isRefused) reachLeast_ = true;
+  if (isRefused && ErrorCaption) {
     ErrorCaption->SetText(isTooLong ? ::Caption::Get("uipop_inputMax", std::to_string(limit_))
                                     : ::Caption::Get("uipop_inputMin", std::to_string(least_)));
   }
-  return false;
+  ShowRefusal(ErrorGameObject.Get(), isRefused);
+  return !isRefused;
 }
-
-void UIPopUpInput::Error() { ShowRefusal(ErrorGameObject.Get()); }
 
 void UIPopUpInput::CheckChange() {
   CheckReachLeast();
-  if (!IsSizeOk(true)) Error();
+  IsSizeOk(true);
 }
 
 void UIPopUpInput::OK() {
   if (Input) RemoveLineBreaks(*Input);
   CheckReachLeast();
-  if (!IsSizeOk(false)) return Error();
+  if (!IsSizeOk(false)) return;
   Answer([callback = callbackOk_, input = Input] {
     if (callback && input) callback(input->Text());
   });

@@ -55,7 +55,8 @@ class UIPopUpInput : public UIPopUp_ {
   void InitialCallback() override;
   // Takes the text when it is long and short enough; otherwise the dialog stays and says why.
   void OK() override;
-  // While the player types: a text counts as too short only after it was long enough once.
+  // While the player types: a text counts as too short only after it was long enough once, or was
+  // refused.
   void CheckChange();
 
   Ref<InputField> Input;
@@ -66,8 +67,8 @@ class UIPopUpInput : public UIPopUp_ {
  private:
   void InitializeInput(TextAction confirm, const UIPopUpInputData* data);
   void CheckReachLeast();
+  // Says what is wrong until it is mended.
   bool IsSizeOk(bool isTyping);
-  void Error();
 
   int limit_ = -1, least_ = -1;
   bool reachLeast_ = false;
