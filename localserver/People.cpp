@@ -12,13 +12,18 @@ const Store::Collection& Players(Account& account) {
   return account.Server().Records().All("accounts");
 }
 
-// Sets the attributes of a profile that follow from its owner's cards.
+// Sets the attributes of a profile that follow from its owner's cards. Those that stand for the
+// characters themselves are in nobody's list.
 void CountCards(Account& account, Json& profile, const Json& cards) {
-  int levels = 0;
-  for (const Json& card : cards.Items()) levels += account.CardLevel(card);
-  profile.Member("attribute")
-      .Set("cardLevelSummary", levels)
-      .Set("cardsize", static_cast<int>(cards.Size()));
+  int levels = 0, heroines = 0;
+  for (const Json& card : cards.Items()) {
+    const Json& record = account.Data().Thing(card["id"].ToInt());
+    const bool isMemory = record["cardType"].ToInt() == 1;
+    if (!isMemory && record["originIDBind"] == card["id"]) continue;
+    levels += account.CardLevel(card);
+    heroines += !isMemory;
+  }
+  profile.Member("attribute").Set("cardLevelSummary", levels).Set("cardsize", heroines);
 }
 
 Json ProfileWithTotals(Account& account, const Json& player) {

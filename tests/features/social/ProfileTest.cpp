@@ -62,6 +62,7 @@ TEST(Profile, APlayerChangesAllOfTheOwn) {
   EXPECT_NE(Own().hairID, hair);
   player.Picture("papers");
   EXPECT_EQ(player.Read("friends/value"), "3");
+  EXPECT_EQ(player.Read("totals/cards/value"), "9");
 
   player.Use({"papers_memory", "picker_remove", "papers_title", "titles_remove"});
   EXPECT_FALSE(player.Sees("cards/memory"));
@@ -88,6 +89,7 @@ TEST(Profile, OfSomebodyElseLeadsToTheirCardsAndWhatIsSaidOfThem) {
   player.UseInRow("U-TAMSIN", "player_face");
   player.Picture("papers-other");
   EXPECT_EQ(player.Read("rank/value"), "12");
+  EXPECT_EQ(player.Read("totals/cards/value"), "4");
   EXPECT_FALSE(player.Sees("papers_name"));
   EXPECT_FALSE(player.Sees("papers_looks"));
 

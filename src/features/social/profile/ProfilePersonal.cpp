@@ -169,7 +169,7 @@ void ProfilePersonal::ShowTotals(const UserInfo& profile) {
   ShowNumber(myExpeditionCollectionTotalLevel, profile.GetTotalExpeditionCollectionLevel());
   ShowNumber(amount_charBpSum, std::max(profile.totalCardBp, 0));
   ShowNumber(amount_charLvSum, profile.GetAttribute("cardLevelSummary"));
-  ShowNumber(amount_char, isMyProfile ? std::ssize(ClientData::instance().myCards)
+  ShowNumber(amount_char, isMyProfile ? std::ssize(CardFill::OfKind(CardType::Unit))
                                       : profile.GetAttribute("cardsize"));
   ShowNumber(amount_title, isMyProfile ? OwnedTitles() : profile.GetAttribute("titlesize"));
   ShowNumber(amount_friend, profile.GetAttribute("friend"));
