@@ -55,8 +55,10 @@ void PrepareBattleObject::Setup(const BattleMapInformation& mapInfo,
   enemyCard->SetEnabled(true);
 }
 
-void PrepareBattleObject::Setup(const Stuff& stuff, bool isComplete) {
+void PrepareBattleObject::Setup(const Stuff& stuff, bool isComplete, int star) {
   reward->Setup(0, stuff);
+  SetText(starNumber, std::to_string(star));
+  SetShown(starNumber, star > 0);
   SetShown(isCompletedSprite, isComplete);
 }
 

@@ -21,7 +21,8 @@ class PrepareBattleObject : public Component {
   // With `targetData` it shows that player's card. Without a record nothing changes.
   void Setup(const BattleMapInformation& mapInfo, const BattleMapPoint& pointData,
              const CardInformation* cardInfo, const PlayerData* targetData);
-  void Setup(const Stuff& stuff, bool isComplete);
+  // `star` is the one of the quest's that brings it, from 1; 0 for none.
+  void Setup(const Stuff& stuff, bool isComplete, int star = 0);
 
  private:
   // ---- An opponent. All but the cell may be missing.
@@ -32,9 +33,10 @@ class PrepareBattleObject : public Component {
   // ---- A reward.
   Ref<UITemplateCard> reward;
   Ref<Sprite> isCompletedSprite;
+  Ref<Label> starNumber;
 
   FIELDS(PrepareBattleObject, Component, enemyCard, Elem, Name, Num, bossMark, reward,
-         isCompletedSprite)
+         isCompletedSprite, starNumber)
 };
 
 // Lines its children up from the left. A label among them heads those that follow, from above.

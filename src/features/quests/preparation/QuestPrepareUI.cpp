@@ -110,8 +110,9 @@ void QuestPrepareUI::ShowConditions() {
 
 void QuestPrepareUI::ShowRewards() {
   const std::vector<Stuff>& gifts = mapInfo->gift;
-  ShowRows(ItemGrid, ItemObject, giftList, gifts.size(),
-           [&](PrepareBattleObject& row, int i) { row.Setup(gifts[i], mapInfo->IsGotStar(i)); });
+  ShowRows(ItemGrid, ItemObject, giftList, gifts.size(), [&](PrepareBattleObject& row, int i) {
+    row.Setup(gifts[i], mapInfo->IsGotStar(i), i + 1);
+  });
   SetShown(giftUIRoot, !giftUIInvisableWhenEmpty || !gifts.empty());
 
   const std::vector<Stuff> loots = EachOnce(mapInfo->loots);
