@@ -147,9 +147,16 @@ TEST(Cart, SharesOneBudgetAndBelongsToOneShop) {
   OpenStalls(player);
   const ShoppingCart& cart = ShoppingCart::Instance();
   const int loaves = Held(kLoaf), candles = Held(kCandles);
-  Press(player, {"cart_begin", "Two lemons", "cart_pay"});
-  EXPECT_TRUE(cart.GoodsList().empty());
+  Press(player, {"cart_begin", "cart_pay"});
   EXPECT_FALSE(player.Sees("popup_yes"));
+  // A touch puts one in, and the next one takes it out again.
+  for (const char* goods : {"Two lemons", "Wall honey"}) {
+    player.Tap(PartOf(player, goods, "tile"));
+    ASSERT_EQ(cart.GoodsList().size(), 1u) << goods;
+    EXPECT_EQ(cart.GoodsList()[0].Amount, 1);
+    player.Tap(PartOf(player, goods, "tile"));
+    EXPECT_TRUE(cart.GoodsList().empty());
+  }
 
   Press(player, {"Ovenden loaf", "Three candles"});
   player.Tap(PartOf(player, "Ovenden loaf", "cart/more"));

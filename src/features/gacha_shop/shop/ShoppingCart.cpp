@@ -35,7 +35,6 @@ void ShoppingCart::Setup(int shop, std::shared_ptr<const ShopOpenContext> contex
 }
 
 int ShoppingCart::GetBuyMaxQuality(const GoodsInfo& goods) const {
-  if (goods.price < 1) return -1;
   const int most = std::min(GoodsRules::MostAtOnce(goods, context_.get()), SYSTEM_MAX());
   if (!EquipmentData::GetInstance().Find(goods.id_goods)) return most;
   int room = HoldingCaps::RoomLeft(GoodsRules::StoragesOf(goods).hasIsntEquip);
@@ -79,6 +78,8 @@ ShoppingCart::Bill ShoppingCart::Cashier() {
   }
   Bill bill{.count = static_cast<int>(goodsList.size())};
   for (const auto& [id, total] : totals) {
+    // What is free adds nothing to another price.
+    if (total == 0 && totals.size() > 1) continue;
     const auto item = ItemData::GetInstance().Find(id);
     if (!bill.priceStr.empty()) bill.priceStr += Caption::Get("shop_currency_link_symbol");
     bill.priceStr +=

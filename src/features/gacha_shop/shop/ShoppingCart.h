@@ -35,7 +35,7 @@ class ShoppingCart {
   bool IsFor(int shop) const { return shopID != -1 && shopID == shop; }
   const std::vector<ShoppingCartGoods>& GoodsList() const { return goodsList; }
 
-  // Whatever else is in the cart. Below 1 for free goods, which are taken one by one.
+  // Whatever else is in the cart.
   int GetBuyMaxQuality(const GoodsInfo& goods) const;
   // As many of that quantity as can still be paid for.
   int CheckBudget(const ShoppingCartGoods& line, int quantity);
