@@ -6,6 +6,8 @@
 
 // All that is on, the arenas and the boss among it.
 void TellCampaigns(Account& account);
+// The player's bonuses that have not ended.
+Json::List BenefitsNow(Account& account);
 
 // It is fought with the campaign's own team, and is otherwise a quest like any other.
 bool IsCampaignQuest(Account& account, const Json& quest);

@@ -107,8 +107,7 @@ const Json& AreaLimitOf(Account& account, const Json& quest) {
 // Each card of the crew that a benefit favours there finds more of the benefit's things.
 Json::List DrawLootsWith(Account& account, const Json& quest, const Json::List& crew) {
   Json::List loots = DrawLoots(quest);
-  const Json benefits = account["benefit"];
-  for (const Json& benefit : benefits.Items()) {
+  for (const Json& benefit : BenefitsNow(account)) {
     if (benefit["paramType"] != "loots" || !Contains(benefit["paramArray1"], quest["areaID"])) {
       continue;
     }

@@ -47,20 +47,22 @@ Json Told(Account& account, const Json& event) {
   return told;
 }
 
-// Whoever looks in takes part.
-void GiveBenefits(Account& account, const Json& event) {
-  for (const Json& benefit : EventsOf(account, "benefits").Items()) {
-    if (Contains(event["benefits"], benefit["id"])) {
-      account.GetOrAdd("benefit", "id", benefit["id"]) = benefit;
+// Whoever looks in takes part, until it is over.
+void GiveBenefits(Account& account, const Json& told) {
+  for (Json benefit : EventsOf(account, "benefits").Items()) {
+    if (!Contains(told["benefits"], benefit["id"])) continue;
+    for (const char* date : {"dateBegin", "dateEnd"}) {
+      if (told.Find(date)) benefit.Set(date, told[date]);
     }
+    account.GetOrAdd("benefit", "id", benefit["id"]) = benefit;
   }
 }
 
 const Action getCampaignInfo("GetCampaignInfo", [](Account& account, const Json& wanted) {
   const std::string type = wanted["type"].ToText();
   const Json& event = EventOf(account, type);
-  GiveBenefits(account, event);
   const Json told = Json::Object({{type, Told(account, event)}});
+  GiveBenefits(account, told[type]);
   account.also.Set("campaignInfo", told);
   if (EventsOf(account, "wbInfo").Find(type)) account.also.Set("wbInfo", told);
   TellOwnRanking(account, type);
@@ -77,6 +79,15 @@ const Action enterPVE("EnterPVE", [](Account& account, const Json& wanted) {
                    Json(Json::List{FindQuest(account, event["areaID"], questID)}).Write());
 });
 }  // namespace
+
+Json::List BenefitsNow(Account& account) {
+  Json::List benefits = account["benefit"].Items();
+  std::erase_if(benefits, [](const Json& benefit) {
+    const std::string end = benefit["dateEnd"].ToText();
+    return !end.empty() && FromServerDate(end) <= ServerTime();
+  });
+  return benefits;
+}
 
 void TellCampaigns(Account& account) {
   Json all = Json::Object();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "localserver/Campaigns.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Spoils.h"
 
@@ -251,12 +252,10 @@ Json TellProspects(Account& account) {
 
 int ExtraTimes(Account& account, std::string_view what, int subject) {
   int extra = 0;
-  for (const Json& benefit : account["benefit"].Items()) {
+  for (const Json& benefit : BenefitsNow(account)) {
     const int where = benefit["param1"].ToInt(-1);
-    const std::string end = benefit["dateEnd"].ToText();
     const bool applies = benefit["condition"] == "times" && benefit["paramType"].ToText() == what &&
-                         (where == -1 || subject == -1 || where == subject) &&
-                         (end.empty() || FromServerDate(end) > ServerTime());
+                         (where == -1 || subject == -1 || where == subject);
     if (applies) extra += benefit["value"].ToInt();
   }
   return extra;

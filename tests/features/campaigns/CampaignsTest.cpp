@@ -10,6 +10,7 @@
 #include "lobby/commands/CommandManager.h"
 #include "localserver/ServerTime.h"
 #include "masterdata/quests/BattleMapData.h"
+#include "model/account/Benefit.h"
 #include "model/battle/Team.h"
 #include "net/ServerUtil.h"
 #include "player/PlayerOnQuests.h"
@@ -95,6 +96,11 @@ TEST(Strip, LeadsToTheTasksOfAHeldPassAndToTheGroups) {
 TEST(Hub, OpensItsWaysAboveItselfAndIsStillThereAfterThem) {
   Visitor player;
   player.Use("lobby_campaign");
+  const ClientData& account = ClientData::instance();
+  const auto bonus = std::ranges::find(account.benefit, 101, &Benefit::id);
+  ASSERT_NE(bonus, account.benefit.end());
+  EXPECT_EQ((*bonus)->dateEnd, account.campaignInfo.Get("lantern-week")->dateEnd);
+
   const UIViewFlow* screen = UIViewFlow::GetTop();
   for (const std::string way : {"tasks", "groups", "shop"}) {
     player.Use("campaign_" + way);
