@@ -32,7 +32,10 @@ TEST(TitleSettings, AFirstStartAsksForTheLanguage) {
   player.Settle();
   player.Picture("title_first");
   player.Tap("voices/test");
+  EXPECT_TRUE(player.Sees("Go on"));
   player.Tap("日本語");
+  EXPECT_FALSE(player.Sees("Go on"));
+  player.Picture("title_first_ja");
   player.Tap("settings_done");
   player.WaitFor("出発", 40);
   EXPECT_TRUE(HearsMusic());

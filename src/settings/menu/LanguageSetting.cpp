@@ -7,6 +7,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
+#include "core/texts/Localizer.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/widgets/Optional.h"
 #include "settings/menu/UISystem.h"
@@ -14,6 +15,7 @@
 #include "ui/framework/screens/Questions.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
 #include "ui/framework/screens/UIPopUpOptions.h"
+#include "ui/framework/screens/UIViewAnimate.h"
 
 REGISTER_COMPONENT(LanguageSetting);
 
@@ -36,6 +38,7 @@ void LanguageSetting::enabled() {
   SetShown(switchLanguageBtn, ProjectConfig::CAN_SWITCH_LANGUAGE);
   if (!ProjectConfig::CAN_SWITCH_LANGUAGE) return;
   langList = Languages();
+  idBefore_ = CurrentID();
   SetText(nowLanguageLabel, LangMaintainData::GetInstance().GetDataInfo(CurrentID()).lang);
   ShowList();
 }
@@ -60,11 +63,21 @@ void LanguageSetting::ShowOption(UIPopUpOptions_selection& option, int index) {
   const LangMaintainInformation& language = langList[static_cast<size_t>(index)];
   option.Setup(
       index, [self = Ref(this)](int chosen) { self->SelectLanguage(chosen); }, language.lang);
-  if (language.id == CurrentID()) SelectLanguage(index);
+  if (language.id == CurrentID()) Mark(index);
 }
 
 void LanguageSetting::SelectLanguage(int index) {
   if (!IsListed(index)) return;
+  Mark(index);
+  ClientConfig::Set(kKey, langList[static_cast<size_t>(index)].id);
+  const auto* panel = GetObject().GetInParents<UIViewAnimate>();
+  if (!panel) return;
+  for (Localizer* text : panel->GetObject().GetAllInChildren<Localizer>()) {
+    if (!text->key.empty()) text->Refresh();
+  }
+}
+
+void LanguageSetting::Mark(int index) {
   selectLanguage_uiIdx = index;
   if (!selectLanguageHint || index >= std::ssize(languageOptions)) return;
   selectLanguageHint->SetParent(&languageOptions[static_cast<size_t>(index)]->GetObject());
@@ -82,7 +95,7 @@ Routine LanguageSetting::AskForLanguage() {
 void LanguageSetting::ChangeLangOptCB(int index) {
   if (!IsListed(index)) return;
   const int id = langList[static_cast<size_t>(index)].id;
-  if (id == CurrentID()) {
+  if (id == idBefore_) {
     const std::string same = Caption::Get("2_lobby_system_changeLanguage_same");
     return toast ? toast->QuickMsg(same) : UIPopUpNoReply::Quick(same);
   }

@@ -1,6 +1,6 @@
 // The choice of language: by a button that opens the options dialog, or in a list that stands in
-// the panel and is confirmed. Another language starts the game anew at the title. Any of the
-// widgets may be missing.
+// the panel and is confirmed. The panel speaks the marked language at once; to confirm another than
+// before starts the game anew at the title. Any of the widgets may be missing.
 #pragma once
 
 #include <vector>
@@ -19,7 +19,6 @@ class LanguageSetting : public Component {
   static std::vector<LangMaintainInformation> Languages();
 
   void ChangeLanguage() { StartRoutine(AskForLanguage()); }
-  // Only marks it in the list.
   void SelectLanguage(int index);
   // Takes the marked one.
   void ChangeLauguageByOption() { ChangeLangOptCB(selectLanguage_uiIdx); }
@@ -29,6 +28,7 @@ class LanguageSetting : public Component {
  private:
   Routine AskForLanguage();
   void ChangeLangOptCB(int index);
+  void Mark(int index);
   void ShowList();
   void ShowOption(UIPopUpOptions_selection& option, int index);
   bool IsListed(int index) const { return index >= 0 && index < std::ssize(langList); }
@@ -44,6 +44,7 @@ class LanguageSetting : public Component {
 
   std::vector<LangMaintainInformation> langList;
   int selectLanguage_uiIdx = -1;
+  int idBefore_ = -1;
 
   FIELDS(LanguageSetting, Component, switchLanguageBtn, nowLanguageLabel, languageOptions,
          languageOptionsTable, selectLanguageHint, toast)
