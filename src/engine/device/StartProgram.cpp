@@ -8,12 +8,29 @@
 #include <cerrno>
 
 #include "engine/Log.h"
+#include "engine/loop/FrameLoop.h"
 
 namespace {
-// Programs that have ended stay in the system's list until they are asked for.
-void ForgetEnded(std::vector<pid_t>& started) {
-  std::erase_if(started, [](pid_t id) { return waitpid(id, nullptr, WNOHANG) != 0; });
+struct Started {
+  pid_t id;
+  std::function<void()> failed;
+};
+std::vector<Started>& Running() {
+  static std::vector<Started> programs;
+  return programs;
 }
+
+// Programs that have ended stay in the system's list until they are asked for.
+const InPhase ended(FramePhase::Requests, [] {
+  std::vector<std::function<void()>> failures;
+  std::erase_if(Running(), [&failures](const Started& program) {
+    int status = 0;
+    if (waitpid(program.id, &status, WNOHANG) == 0) return false;
+    if (status != 0 && program.failed) failures.push_back(program.failed);
+    return true;
+  });
+  for (const auto& failed : failures) failed();
+});
 
 // 0 when it cannot be started.
 pid_t Spawn(std::vector<std::string>& nameAndArguments, const posix_spawn_file_actions_t* files) {
@@ -37,11 +54,9 @@ std::string ReadToEnd(int file) {
 }
 }  // namespace
 
-bool StartProgram(std::vector<std::string> nameAndArguments) {
-  static std::vector<pid_t> started;
-  ForgetEnded(started);
+bool StartProgram(std::vector<std::string> nameAndArguments, std::function<void()> failed) {
   const pid_t id = Spawn(nameAndArguments, nullptr);
-  if (id) started.push_back(id);
+  if (id) Running().push_back({id, std::move(failed)});
   return id != 0;
 }
 

@@ -19,12 +19,19 @@ bool IsWebAddress(std::string_view address) {
   return plain && (StartsWith(address, "https://") || StartsWith(address, "http://"));
 }
 
-bool SystemBrowser::Open(const std::string& address) {
-  if (IsWebAddress(address)) return OpenPage(address);
-  LogWarning("Not a web address");
+bool SystemBrowser::Open(const std::string& address, Failed failed) {
+  if (!IsWebAddress(address)) {
+    LogWarning("Not a web address");
+    return false;
+  }
+  failedLater_ = [address, failed = failed ? std::move(failed) : onFailed] {
+    if (failed) failed(address);
+  };
+  if (OpenPage(address)) return true;
+  failedLater_();
   return false;
 }
 
 bool DesktopBrowser::OpenPage(const std::string& address) {
-  return StartProgram({"xdg-open", address});
+  return StartProgram({"xdg-open", address}, failedLater_);
 }

@@ -4,5 +4,7 @@
 #include "engine/device/SystemBrowser.h"
 
 void DesktopWebView::Load(const std::string& address) {
-  if (!address.empty()) Device::Current().browser->Open(address);
+  if (address.empty()) return;
+  hasPage_ = std::make_shared<bool>(true);
+  Device::Current().browser->Open(address, [hasPage = hasPage_](const auto&) { *hasPage = false; });
 }

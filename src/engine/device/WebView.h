@@ -1,6 +1,7 @@
 // A web page shown over a part of the screen.
 #pragma once
 
+#include <memory>
 #include <string>
 
 class WebView {
@@ -10,6 +11,8 @@ class WebView {
   // What stays free of it at the edges of the screen, in pixels.
   virtual void SetMargins(int left, int top, int right, int bottom) = 0;
   virtual void SetVisible(bool visible) = 0;
+  // False once it has turned out that the page cannot be shown.
+  virtual bool HasPage() const { return true; }
 };
 
 // A desktop has its pages in the system browser, beside the game.
@@ -18,4 +21,8 @@ class DesktopWebView final : public WebView {
   void Load(const std::string& address) override;
   void SetMargins(int, int, int, int) override {}
   void SetVisible(bool) override {}
+  bool HasPage() const override { return *hasPage_; }
+
+ private:
+  std::shared_ptr<bool> hasPage_ = std::make_shared<bool>(true);
 };

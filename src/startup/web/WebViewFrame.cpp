@@ -1,5 +1,6 @@
 #include "startup/web/WebViewFrame.h"
 
+#include "core/texts/Caption.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/device/Device.h"
@@ -7,15 +8,23 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Painter.h"
 
 REGISTER_COMPONENT(WebViewFrame);
 
 void WebViewFrame::enabled() { SetUp(); }
 
+void WebViewFrame::frame() {
+  if (!webView_) return;
+  const bool hasPage = webView_->HasPage();
+  SetText(elsewhere_, Caption::Get(hasPage ? "lobby_web_elsewhere" : "lobby_web_noBrowser"));
+  // What follows the question mark names the player.
+  SetText(address_, hasPage ? "" : url_.substr(0, url_.find('?')));
+}
+
 void WebViewFrame::ShowURL(std::string address) {
   address = MiscUtilities::AppendNeededURL(std::move(address));
-  // The rest of the address names the player.
   LogInfo("[WebView] ShowURL: " + address.substr(0, address.find('?')));
   SetActive(true);
   url_ = address;

@@ -17,6 +17,7 @@ class WebViewFrame : public Component {
   void SetVisibility(bool visible);
 
   void enabled() override;
+  void frame() override;
 
  private:
   // False where this device has no web view.
@@ -29,7 +30,10 @@ class WebViewFrame : public Component {
   Ref<Camera> targetCamera_;
   Ref<Widget> frame_;
   Ref<Label> label_;
+  // Where the page is, for a device that shows it elsewhere, and its address, for one that cannot
+  // show it at all. These may be missing.
+  Ref<Label> elsewhere_, address_;
   std::unique_ptr<WebView> webView_;
 
-  FIELDS(WebViewFrame, Component, url_, targetCamera_, frame_, label_)
+  FIELDS(WebViewFrame, Component, url_, targetCamera_, frame_, label_, elsewhere_, address_)
 };

@@ -4,6 +4,7 @@
 #include "core/Ports.h"
 #include "core/texts/Caption.h"
 #include "core/texts/ReplaceAll.h"
+#include "engine/device/SystemBrowser.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
@@ -34,6 +35,14 @@ const FillPort<NetPorts> net([](NetPorts& ports) {
     UIPopUp_::Open(title, message, std::move(closed));
   };
 });
+// A page that cannot be opened can still be found by hand.
+const bool tellsAddresses = [] {
+  SystemBrowser::onFailed = [](const std::string& address) {
+    UIPopUp_::Open(Caption::Get("uipop_system"),
+                   Caption::Get("lobby_web_noBrowser") + "\n" + address, UIPopUp_::Action());
+  };
+  return true;
+}();
 }  // namespace
 
 // ---- The scene's own
