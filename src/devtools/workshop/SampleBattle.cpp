@@ -4,8 +4,6 @@
 #include <vector>
 
 #include "battle/classic/screen/Actors.h"
-#include "battle/classic/screen/BattleInfoPanel.h"
-#include "battle/classic/screen/Notices.h"
 #include "battle/rules/lane/BattleData.h"
 #include "battle/session/canvas/BattleUISystem.h"
 #include "battle/session/hud/FloatingTexts.h"
@@ -16,7 +14,6 @@
 #include "core/settings/SystemConfig.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/widgets/Panel.h"
-#include "engine/widgets/Picture.h"
 #include "masterdata/MasterDataManager.h"
 #include "masterdata/cards/CardData.h"
 
@@ -105,13 +102,8 @@ class SamplePlainBattle : public Component {
 
 class SampleBattleParts : public Component {
  public:
-  void started() override { StartRoutine(Begin()); }
+  void started() override { StartRoutine(FetchTables()); }
 
-  void ShowRound() {
-    Object& banner = Object::Copy(round->GetObject(), &GetObject());
-    banner.SetActive(true);
-    banner.Get<RoundPanel>()->Setup(++rounds_);
-  }
   void ShowBuffList() {
     Object& screen = *FileManager::OpenUI("screens", "UIBuffInfoList", &GetObject());
     screen.SetWorldPosition({});
@@ -119,31 +111,10 @@ class SampleBattleParts : public Component {
     screen.Get<UIBuffInfoList>()->Setup_byIDs({kBurning, kRallied, kSlowed});
   }
   void PlayCutscene() { CutsceneObject::Play("Cutscene/Passing"); }
-  void NextBackground() {
-    isMarket_ = !isMarket_;
-    background->GetBG()->SetTexture(FileManager::LoadBG(isMarket_ ? "market-far" : "quay-far"));
-  }
 
  private:
-  Routine Begin() {
-    co_await FetchTables();
-    const auto fighter = MakeFighter(kWenna)->data;
-    fighter->Name = fighter->infoRef->GetName();
-    for (const auto& [buffID, turns] : {std::pair{kRallied, 3}, {kSlowed, 2}}) {
-      BuffManager::GetInstance().AddBuff(fighter->Key(), buffID, 0, 1, 0);
-      BuffManager::GetInstance().UpdateTurn(fighter->Key(), buffID, turns);
-    }
-    info->Open(*fighter);
-  }
-
-  Ref<InfoPanel> info;
-  Ref<RoundPanel> round;
-  Ref<BattleBackground> background;
-  int rounds_ = 0;
-  bool isMarket_ = false;
-
-  FIELDS(SampleBattleParts, Component, info, round, background)
-  OPERATIONS(SampleBattleParts, ShowRound, ShowBuffList, PlayCutscene, NextBackground)
+  FIELDS(SampleBattleParts, Component)
+  OPERATIONS(SampleBattleParts, ShowBuffList, PlayCutscene)
 };
 
 REGISTER_COMPONENT(SamplePlainBattle);

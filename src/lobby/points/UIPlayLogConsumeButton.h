@@ -7,9 +7,6 @@
 #include "engine/objects/ComponentType.h"
 #include "masterdata/quests/DefPointData.h"
 
-class Button;
-class Label;
-
 class UIPlayLogConsumeButton : public Component {
  public:
   using Action = std::function<void()>;
@@ -20,9 +17,6 @@ class UIPlayLogConsumeButton : public Component {
   void RecoverCallback();
 
   DefPointData::Type type = DefPointData::Type::none;
-  Ref<Button> trigger;
-  Ref<Label> freeHint_label;
-  Ref<Object> freeHint_go;
   std::vector<int> paramList;
   Action recoverCB;
   bool isInitializeFinished = false;
@@ -32,6 +26,6 @@ class UIPlayLogConsumeButton : public Component {
  private:
   RecordPtr<DefPointInformation> defPointInfo;
 
-  FIELDS(UIPlayLogConsumeButton, Component, type, trigger, freeHint_label, freeHint_go)
+  FIELDS(UIPlayLogConsumeButton, Component, type)
   OPERATIONS(UIPlayLogConsumeButton, RecoverPoint)
 };

@@ -14,7 +14,6 @@ REGISTER_COMPONENT(Actor3D);
 REGISTER_COMPONENT(AutoDelete);
 REGISTER_COMPONENT(Cutin);
 REGISTER_COMPONENT(CutsceneObject);
-REGISTER_COMPONENT(BattleBackground);
 
 void Actor3D::started() {
   AnimClips->AddClip("Idle", AnimationIdle);
@@ -66,9 +65,4 @@ void CutsceneObject::frame() {
   leftTime = 0;
   current = nullptr;
   GetObject().Destroy();
-}
-
-Picture* BattleBackground::GetBG() {
-  if (!bg) bg = GetComponent<Picture>();
-  return bg.Get();
 }

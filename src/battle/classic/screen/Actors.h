@@ -9,7 +9,6 @@
 
 class ClipPlayer;
 class MyUnitSprite;
-class Picture;
 
 // A unit's model, with the clips "Idle", "Action", "BeenAttacked" and "InCutin".
 class Actor3D : public Component {
@@ -81,15 +80,4 @@ class CutsceneObject : public Component {
   static inline Ref<CutsceneObject> current;
 
   FIELDS(CutsceneObject, Component, LifeTime)
-};
-
-class BattleBackground : public Component {
- public:
-  // The picture on the same object.
-  Picture* GetBG();
-
- private:
-  Ref<Picture> bg;
-
-  FIELDS(BattleBackground, Component)
 };

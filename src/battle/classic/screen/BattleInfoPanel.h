@@ -1,20 +1,16 @@
-// What can be looked up during a battle in turns: the quest, and one unit.
+// What can be looked up about the quest during a battle in turns.
 #pragma once
 
 #include <string>
 #include <vector>
 
-#include "engine/values/Color.h"
 #include "engine/values/VectorFields.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 class Arrangement;
-class BattleBuff;
-class BattleUnitData;
 class Button;
 class ConditionUIStar;
 class ConditionUIWin;
-class Grid;
 class Label;
 struct BattleMapInformation;
 
@@ -55,25 +51,4 @@ class BattleInfoPanel : public UIViewFlow {
          winCondTable, winCondModule, starCondTable, starCondModule, retreatBtn, settingsBtn,
          settingsScreen)
   OPERATIONS(BattleInfoPanel, OpenForBattle, RetreatBattle, OpenSettings)
-};
-
-// A unit's stats and buffs.
-class InfoPanel : public Component {
- public:
-  void Open(const BattleUnitData& data);
-  void Close() { SetActive(false); }
-
- private:
-  void ShowStat(Label& label, int base, double final) const;
-  void ShowBuffs(const BattleUnitData& data);
-
-  Ref<Label> Lv, Name, HP, MP, ATK, DEF, MAG, MDEF, AGI, DEX, CRI, FLEE;
-  Color raisedColor{0, 0, 1, 1}, loweredColor{1, 0, 0, 1};
-  Ref<Grid> grid;
-  Ref<BattleBuff> buffTemplate;
-  std::vector<Ref<BattleBuff>> Buffs;
-
-  FIELDS(InfoPanel, Component, Lv, Name, HP, MP, ATK, DEF, MAG, MDEF, AGI, DEX, CRI, FLEE,
-         raisedColor, loweredColor, grid, buffTemplate)
-  OPERATIONS(InfoPanel, Close)
 };

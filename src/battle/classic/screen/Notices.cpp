@@ -13,7 +13,6 @@
 REGISTER_COMPONENT(DamageBoard);
 REGISTER_COMPONENT(LogObject);
 REGISTER_COMPONENT(BuffObject);
-REGISTER_COMPONENT(RoundPanel);
 REGISTER_COMPONENT(TargetToken);
 
 void DamageBoard::Setup(int v) {
@@ -60,9 +59,4 @@ void LogObject::Remove() {
 void LogObject::frame() {
   LifeTime -= Time::Delta();
   if (LifeTime < 0) Remove();
-}
-
-void RoundPanel::Setup(int t) {
-  turn->SetText(std::to_string(t));
-  GetObject().DestroyAfter(2);
 }

@@ -1,5 +1,5 @@
-// The small things that a battle in turns shows for a while: numbers, lines of its log, the signs
-// of buffs, and the banner of a round.
+// The small things that a battle in turns shows for a while: numbers, lines of its log and the
+// signs of buffs.
 #pragma once
 
 #include <memory>
@@ -55,18 +55,6 @@ class BuffObject : public Component {
 
  private:
   FIELDS(BuffObject, Component, stack, Icon)
-};
-
-class RoundPanel : public Component {
- public:
-  // Shows the number of the turn, and destroys the banner two seconds later.
-  void Setup(int t);
-
- private:
-  Ref<Label> turn;
-
-  FIELDS(RoundPanel, Component, turn)
-  OPERATIONS(RoundPanel, Setup)
 };
 
 // Marks a unit that a skill can be aimed at.

@@ -8,19 +8,12 @@
 namespace {
 TEST(BattleParts, StandInTheWorkshop) {
   PlayerOnPage player("battle-parts");
-  player.WaitFor("Wenna");
-  EXPECT_GT(std::stod(player.Read("ATK/value")), 100);
-  EXPECT_TRUE(player.Sees("Slowed"));
-
+  player.Settle();
   const ClipPlayer& clips = *player.Find("model")->Get<ClipPlayer>();
   player.Tap("sample_action");
   EXPECT_TRUE(clips.IsPlaying("Action"));
-  player.Tap("sample_place");
-  player.Tap("sample_round");
-  EXPECT_EQ(player.Read("round/words"), "1");
   player.Picture("workshop_battle_parts");
   player.Wait(2.1f);
-  EXPECT_FALSE(player.Sees("round/words"));
   EXPECT_FALSE(clips.IsPlaying("Action"));
   EXPECT_TRUE(clips.IsPlaying("Idle"));
 
