@@ -88,6 +88,8 @@ TEST(CardList, IsNarrowedByTabAndFilterAndLeadsToTheSweep) {
   const std::string first = player.Read("glance/name");
   player.Press({"list_order"});
   EXPECT_NE(player.Read("glance/name"), first);
+  player.Press({"list_sort", "sort_BP", "sort_ok"});
+  player.Picture("cards-by-strength");
   player.Press({"list_filter", "filter_RARE_5"});
   player.Picture("sort-cards");
   player.Press({"sort_ok"});

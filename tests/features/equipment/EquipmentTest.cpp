@@ -157,6 +157,8 @@ TEST(DetailCard, EveryActionGoesThroughItsDialog) {
   EXPECT_TRUE(player.Sees("window/piece"));
   player.Picture("gear-refine-unworn");
   Taps(player, {"consume_no", "close"});
+  Taps(player, {"list_sort", "sort_BP", "sort_ok"});
+  player.Picture("gear-by-strength");
   TapPiece(player, "a");
   Taps(player, {"gear_more"});
   player.Picture("gear-detail");
