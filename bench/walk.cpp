@@ -119,7 +119,8 @@ void Prepare(Account& account) {
   account["flags"].Add("TutorialGuildSkill_2");
   account["userdata"].Member("point").Set("ap", 100000);
   account.WinQuests(kQueue, 4);
-  for (const char* help : {"lantern-week", "button-night", "the-wall-walks"}) {
+  for (const char* help :
+       {"lantern-week", "button-night", "the-queue", "the-big-wash", "the-wall-walks"}) {
     account["flags"].Add(std::string("help_") + help);
   }
 }

@@ -140,7 +140,7 @@ ACQUAINTANCE = _numbered('acquaintance', 70801, OPPONENT)
 LAMP_BRANCH = _numbered('branch of the lamp tree', 1, [branch['stat'] for branch in TOWN['lampTree']], step=8)
 COLOUR = _numbered('colour', 1, TOWN['colours'])
 # Locks on the screens name these.
-FEATURE = _numbered('feature', 1, [feature['key'] for feature in TOWN['features']])
+FEATURE = _numbered('feature', 1, [feature['key'] for feature in TOWN['features'] if 'after' in feature])
 
 GUILDS = ['Lantern', 'Anchor', 'Blades', 'Table']
 TAG = {**{guild: number for number, guild in enumerate(GUILDS, 1)}, **_moved(JOB, 10), 'townsfolk': 31,

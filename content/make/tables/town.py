@@ -1,5 +1,6 @@
 """Everything around the quests: campaigns, guilds, and what opens when."""
 import json
+from collections import Counter
 
 from growth import POTENTIAL_LEVELS
 from ids import (CARD, CHARACTER, COLOUR, CURVE, FEATURE, GROWTH, GUILDS, ITEM, JOB, LAMP_BRANCH, PASS,
@@ -31,12 +32,13 @@ def _plain_gifts(*things):
 
 # ---- What opens when
 def _features():
-    for order, feature in enumerate(TOWN['features'], 1):
+    for order, feature in enumerate((feature for feature in TOWN['features'] if 'after' in feature), 1):
         area, number = QUEST[feature['after']]
         yield {'id': FEATURE[feature['key']], 'order': order, 'systemKey': feature['key'],
                'name': texts(feature['name']), 'info': texts(feature['text']),
-               'iconName': f'{ICONS}/{feature["icon"]}', 'helperKey': feature['key'], 'LimitArea': area,
-               'LimitStage': number}
+               'iconName': f'{ICONS}/{feature["icon"]}',
+               **({'helperKey': feature['key']} if 'help' in feature else {'isInvisible': True}),
+               'LimitArea': area, 'LimitStage': number}
     # Her page opens with her card.
     for order, heroine in enumerate(HEROINES, 1):
         who = heroine['id']
@@ -46,12 +48,21 @@ def _features():
                'CardLevel': 1}
 
 
+def _paragraphs(lines):
+    translated = [texts(line) for line in lines]
+    return {language: '\n\n'.join(line[language] for line in translated)
+            for language in ('en', 'ja') if all(language in line for line in translated)}
+
+
 def _help():
+    pages = Counter()
     for feature in TOWN['features']:
-        yield {'flag': feature['key'], 'index': 0, 'caption': texts(feature['name']),
-               'content': texts(feature.get('help', feature['text'])),
-               'bannerBundle': 'bg', 'bannerAsset': 'lobby-far'}
-    for campaign in THINGS['campaigns']:
+        if 'help' in feature:
+            yield {'flag': feature['key'], 'index': pages[feature['key']], 'caption': texts(feature['name']),
+                   'content': _paragraphs(feature['help'])}
+            pages[feature['key']] += 1
+    # Those that are a web page explain themselves.
+    for campaign in (campaign for campaign in THINGS['campaigns'] if 'page' not in campaign):
         for flag, text in (('intro_', campaign['text']), ('help_', campaign['do'])):
             yield {'flag': flag + campaign['id'], 'index': 0, 'caption': texts(campaign['name']),
                    'content': texts(text), 'bannerBundle': 'campaigns', 'bannerAsset': campaign['id'] + '_v1'}

@@ -24,7 +24,8 @@ constexpr int kLanterns = 92001, kWickEnd = 20025, kOldNewspaper = 20058;
 struct Visitor : PlayerOnQuests {
   explicit Visitor(const Change& change = {})
       : PlayerOnQuests([&](Account& account) {
-          for (const char* help : {"lantern-week", "button-night", "the-wall-walks"}) {
+          for (const char* help :
+               {"lantern-week", "button-night", "the-queue", "the-big-wash", "the-wall-walks"}) {
             account["flags"].Add(std::string("help_") + help);
           }
           account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
@@ -197,6 +198,24 @@ TEST(Hub, ExplainsItselfAndLeadsThroughABattleBackToItsQuests) {
   player.Use("home");
   player.Use("lobby_campaign");
   EXPECT_TRUE(player.Sees("campaign_setOut")) << "it begins on the front page again";
+}
+
+TEST(Hub, EachSaysWhatItIsAndWhatToDo) {
+  for (const std::string campaign : {"casino", "the-queue", "the-big-wash", "worldboss"}) {
+    Visitor player;
+    player.Use("campaign_" + campaign);
+    if (campaign == "worldboss") player.SkipStory();
+    // Its chart lies above its page.
+    if (campaign == "the-queue") player.PressBack();
+    player.Settle();
+    player.Picture("campaigns_page_" + campaign);
+    for (const char* page : {"help", "campaign_intro"}) {
+      player.Use(page);
+      player.Picture("campaigns_" + std::string(page) + "_" + campaign);
+      EXPECT_NE(player.Read("view/text"), "") << campaign;
+      player.Use("help_close");
+    }
+  }
 }
 
 TEST(Hub, SweepsAndRepeatsItsQuests) {

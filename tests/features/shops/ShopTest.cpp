@@ -295,7 +295,7 @@ TEST(Shop, AFixedShopAndAButtonSellOnOtherScreens) {
 
 TEST(Shop, ACampaignPageSellsOneOfItsGoods) {
   PlayerInLobby player;
-  Press(player, {"campaign_the-queue"});
+  Press(player, {"campaign_the-queue", "help_close"});
   player.PressBack();
   player.Settle();
   player.Picture("shop-campaign");

@@ -153,10 +153,12 @@ void GachaAnimatePoint::CallEndCB() {
 
 // ---- The plate
 
-void GachaBrand::Setup(const CardInformation& cardInfo) {
+void GachaBrand::Setup(const CardInformation& cardInfo, bool isNew) {
   Rare = cardInfo.rare;
   Title->SetText(cardInfo.GetTitle());
   Name->SetText(cardInfo.GetName());
+  SetText(Who, cardInfo.GetInfo());
+  SetShown(Who, isNew);
 }
 
 void GachaBrand::enabled() {
@@ -203,13 +205,14 @@ void Gacha::Dress(const Stuff& stuff, const BaseDataInfo& baseInfo) {
   for (const Ref<Widget>& light : lights) light->SetColor(color);
   for (const Ref<Object>& part : splendour) part->SetActive(rare >= splendidFrom);
   if (face) face->SetSpriteName("back-" + std::to_string(std::clamp(rare, 1, 6)));
-  if (brand && card) brand->Setup(*card);
   const bool isConverted = baseInfo.origin_cardInfo != nullptr;
   if (instead && isConverted) instead->Setup(0, stuff.Duplicate());
   SetShown(instead, isConverted);
   const auto isSame = [&](const auto& own) { return own && own->id == stuff.id; };
   const auto copies = std::ranges::count_if(ClientData::instance().myCards, isSame);
-  SetShown(newMark, card && !isConverted && copies <= (stuff.assetID.empty() ? 0 : 1));
+  const bool isNew = card && !isConverted && copies <= (stuff.assetID.empty() ? 0 : 1);
+  SetShown(newMark, isNew);
+  if (brand && card) brand->Setup(*card, isNew);
   SetShown(skipControl, !caller_.isGacha);
 }
 

@@ -65,21 +65,21 @@ class GachaAnimatePoint : public Component {
   OPERATIONS(GachaAnimatePoint, CallEndCB)
 };
 
-// A card's title, name and stars.
+// A card's title, name and stars, and who she is when she first comes.
 class GachaBrand : public Component {
  public:
-  void Setup(const CardInformation& cardInfo);
+  void Setup(const CardInformation& cardInfo, bool isNew = false);
   void SwitchState(bool active) { SetActive(active); }
 
   void enabled() override;
 
  private:
-  Ref<Label> Title, Name;
+  Ref<Label> Title, Name, Who;
   // Holds the stars.
   Ref<Grid> StarGrid;
   int Rare = 0;
 
-  FIELDS(GachaBrand, Component, Title, Name, StarGrid)
+  FIELDS(GachaBrand, Component, Title, Name, Who, StarGrid)
 };
 
 class Gacha : public Component {
