@@ -295,9 +295,10 @@ TEST(Shop, AFixedShopAndAButtonSellOnOtherScreens) {
 
 TEST(Shop, ACampaignPageSellsOneOfItsGoods) {
   PlayerInLobby player;
-  Press(player, {"campaign_the-queue", "help_close"});
+  Press(player, {"campaign_the-queue"});
   player.PressBack();
   player.Settle();
+  Press(player, {"help_close"});
   player.Picture("shop-campaign");
   Press(player, {"Night Survey", "quantity_yes", "reward_ok"});
   EXPECT_EQ(Held(kNightSurvey), 1);
