@@ -50,6 +50,16 @@ void CampaignButton::RefreshUI() {
   SetShown(progress, info->lobby_progress >= 0);
   if (progress) progress->SetValue(info->lobby_progress);
   SetText(displayMsg, info->lobby_message);
+  if (displayMsg && !turns_.IsRunning()) turns_ = StartRoutine(TakeTurns());
+}
+
+Routine CampaignButton::TakeTurns() {
+  constexpr float kSeconds = 5;
+  for (bool isMessage = false;; isMessage = !isMessage && !displayMsg->Text().empty()) {
+    SetShown(iconName, !isMessage);
+    SetShown(displayMsg, isMessage);
+    co_await Seconds(kSeconds);
+  }
 }
 
 void CampaignButton::ShowBanner(const CampaignInfo& info) {

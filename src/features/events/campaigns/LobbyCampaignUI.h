@@ -32,6 +32,8 @@ class CampaignButton : public Component {
 
  private:
   void ShowBanner(const CampaignInfo& info);
+  // The name and the message have one place.
+  Routine TakeTurns();
 
   std::string type;
   LobbyType lobbyType = LobbyType::None;
@@ -44,6 +46,7 @@ class CampaignButton : public Component {
   Ref<ProgressBar> progress;
 
   Ref<Object> banner;
+  RoutineHandle turns_;
 
   FIELDS(CampaignButton, Component, type, icon, iconName, restTime, restTimeKey, displayMsg,
          texture, progress)

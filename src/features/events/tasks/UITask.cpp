@@ -120,11 +120,13 @@ void UITask::ShowProgress(const TaskInformation& task) {
 
 void UITask::ShowTimes(const TaskInformation& task) {
   using enum TimePeriod::RestTimeType;
+  // A task without a last day says nothing of it.
   std::string open, listed;
   if (task.taskType != TaskType::Daily && task.taskType != TaskType::Weekly &&
       task.taskType != TaskType::NoLimit) {
     TimePeriod::RestTimeType kind = NO_LIMIT;
     open = task.time().GetTC_RestTime(kind);
+    if (kind == NO_LIMIT) open.clear();
     listed = task.viewTime().GetTC_RestTime();
     if (kind == NORMAL || kind == IS_NOT_ARRIVED) {
       open = Caption::Get("ui_passed_title", open);
