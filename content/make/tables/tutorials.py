@@ -47,11 +47,9 @@ def _template(tutorial):
                           f'    "TutorialStep": {{ "EventName": "tutorial/{script}"{skip} }} }}'
                           for step, script in steps.items())
     listed = ', '.join(f'"{step}"' for step in steps)
-    leads_away = 'touch' in tutorial['script'][-1]
-    goes_on = 'false' if tutorial.get('inBattle') or leads_away else 'true'
     return ('// Written by make/tables from world/tutorials.json.\n'
             '{ "include": "tutorialforce/runner",\n'
-            f'  "TutorialSystem": {{ "Step": [{listed}], "forceTriggerNext": {goes_on} }},\n'
+            f'  "TutorialSystem": {{ "Step": [{listed}] }},\n'
             f'  "children": [\n{children} ] }}\n')
 
 

@@ -26,15 +26,13 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
   player.PlayUntil([&] { return player.Sees("battle_speed"); }, "first battle");
   player.ComeBack();
 
-  EXPECT_EQ(player.PlayUntil(kQuay, 13),
-            "settings_done notices_close title_start treaty_ok "
-            "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_mission Tutorial_4 "
-            "Tutorial_5_gacha Tutorial_5_goStage Tutorial_rune Tutorial_crafting Tutorial_6 "
-            "Tutorial_7_battle Tutorial_8_1 Tutorial_8_2 Tutorial_8_3 Tutorial_cardLevelUp "
-            "Tutorial_idleGameCollection Tutorial_9 ");
+  // Other lessons come when she has done something of her own.
+  EXPECT_TRUE(player.PlayUntil(kQuay, 13).starts_with(
+      "settings_done notices_close title_start treaty_ok "
+      "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "
+      "Tutorial_5_gacha Tutorial_5_goStage Tutorial_6 Tutorial_7_battle "
+      "Tutorial_8_1 "));
   const ClientData& account = ClientData::instance();
-  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
-  EXPECT_TRUE(player.Sees("lobby_character"));
   const size_t cards = account.myCards.size();
   player.SeeToTheCrew();
   EXPECT_GT(account.myCards.size(), cards) << "nobody has come up the stairs";
@@ -44,6 +42,8 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
   for (const auto& [area, last] : {std::pair{kQuay + 1, 21}, {kQuay + 2, 30}, {kQuay + 3, 40}}) {
     player.PlayUntil(area, last);
   }
+  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
+  EXPECT_TRUE(account.HasFlag("TutorialCrafting")) << "the last lesson";
   player.Picture("evening-end");
   EXPECT_LE(player.days, 7);
 }

@@ -24,16 +24,21 @@
 #include "player/Road.h"
 #include "player/Sight.h"
 #include "story/EventMode.h"
+#include "story/tutorial/TutorialAnchor.h"
 #include "story/tutorial/TutorialSystem.h"
 
 namespace {
 constexpr int kSparksOfAQuest = 10;
+// So many taps, and one of them is a double one.
+constexpr int kTapsTwice = 5;
 }  // namespace
 
 Newcomer::Newcomer(uint64_t seed) {
   SeedChance(seed);
   Random::Shared() = Random(seed);
   SleepUntilFour();
+  // While a lesson points at something else.
+  AllowFlaw("lies behind lobby/tutorialforce");
   // The server's clock follows the device's.
   const auto now = [this] {
     const DateTime time = start_ + TimeSpan::FromSeconds(Time::UnscaledNow());
@@ -124,7 +129,8 @@ void Newcomer::GoOn() {
     SeeToTheCrew();
     Practise();
   } else {
-    const bool knowsTheWay = TapAny({"prepare_go", "map_next", "lobby_setOut"});
+    // A lesson may have left her anywhere.
+    const bool knowsTheWay = TapAny({"prepare_go", "map_next", "lobby_setOut", "home"});
     puzzled_ = knowsTheWay ? 0 : puzzled_ + 1;
     // Whoever does not see how to go on tries the way back.
     if (puzzled_ % 20 == 19) PressBack();
@@ -155,7 +161,8 @@ bool Newcomer::Attend() {
   if (TapAny({"popup_yes",   "popup_ok",      "story_skip",     "avatar_ok",     "draw_skip",
               "reveal_next", "gacha_skipAll", "result_next",    "result_close",  "result_home",
               "reward_ok",   "gacha_back",    "unlock_ok",      "levelUp_ok",    "relogin_ok",
-              "help_close",  "banner_close",  "calendar_close", "notices_close", "close"}))
+              "help_close",  "banner_close",  "calendar_close", "notices_close", "close",
+              "consume_no",  "settings_close"}))
     return true;
   return !LobbyMode::IsInLobby() || EventMode::eventRunning() || GachaMode::IsOpen();
 }
@@ -177,8 +184,13 @@ bool Newcomer::Learn() {
     Picture("evening-visit-" + name);
   }
   if (!tutorial) return true;
-  const std::string awaited = tutorial->GetCurrentWaittingEventID();
-  awaited.empty() ? TapAt({640, 360}) : Tap(awaited);
+  const Object* pointer = Find("pointer");
+  Object* target = pointer ? pointer->Get<TutorialAnchor>()->Target() : nullptr;
+  if (tutorial->GetCurrentWaittingEventID().empty()) {
+    TapAt({640, 360});
+  } else if (target) {
+    Tap(*target);
+  }
   return true;
 }
 
@@ -191,12 +203,19 @@ void Newcomer::Meet(const std::string& what) {
 
 // ---- The crew
 
+// Whenever she comes home, a lesson may wait there and lead her elsewhere.
+void Newcomer::GoHome() {
+  for (AttendToAll(); CanTap("home"); AttendToAll()) Use({"home"});
+}
+
 void Newcomer::SeeToTheCrew() {
-  AttendToAll();
-  if (Sees("home")) Use({"home"});
+  GoHome();
   TakeGifts();
+  GoHome();
   TakeRewards();
+  GoHome();
   RingForCompany();
+  GoHome();
   Use({"lobby_team", "team_auto", "auto_ok"});
   for (int place = 0; place < 4; ++place) Teach(place);
   Use({"team_done"});
@@ -268,6 +287,7 @@ void Newcomer::Practise() {
       std::min(ClientData::instance().myProfile->GetActionPoint() / kSparksOfAQuest, 4);
   isTired_ = times == 0;
   if (isTired_) return;
+  GoHome();
   Use({"lobby_setOut", "map_areas", "quests_sweep", "sweep_row"});
   for (int time = 0; time < times; ++time) Use({"stepper_more"});
   Use({"sweep_go"});
@@ -300,7 +320,10 @@ bool Newcomer::CanTap(std::string_view name) const {
 bool Newcomer::TapAny(std::initializer_list<std::string_view> controls) {
   for (const std::string_view name : controls) {
     if (!CanTap(name)) continue;
-    TapAt(EventSystem::ScreenPlaceOf(*Find(name)));
+    const Vec2 place = EventSystem::ScreenPlaceOf(*Find(name));
+    TapAt(place);
+    // The second tap must not reach what lies behind.
+    if (++taps_ % kTapsTwice == 0) TapAt(place);
     return true;
   }
   return false;

@@ -46,6 +46,7 @@ class Newcomer : private WithoutHelp, public Player {
   bool Learn();
   void Fight();
   void GoOn();
+  void GoHome();
   void SleepUntilFour();
 
   void TakeGifts();
@@ -64,7 +65,7 @@ class Newcomer : private WithoutHelp, public Player {
   // What the clocks show while the game stands at 0.
   DateTime start_;
   bool hasLost_ = false, isTired_ = false;
-  int puzzled_ = 0;
+  int puzzled_ = 0, taps_ = 0;
   std::string met_;
   std::set<std::string> known_;
 };
