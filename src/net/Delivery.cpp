@@ -126,40 +126,40 @@ Routine SolvePuzzle(std::string how, std::shared_ptr<ServerResponseObject> outpu
   }
 }
 
-bool IsSession(const ServerResponseObject& outcome) {
-  return !outcome.HasNoReply() && !outcome.IsDuplicateLogin &&
-         !ServerUtil::IsInMaintenance(outcome.Result);
-}
-
-Routine CreateSessionRESTCall(std::string host, std::shared_ptr<ServerResponseObject> output) {
+// Answers whether there is one.
+RoutineOf<bool> CreateSessionRESTCall(std::string host,
+                                      std::shared_ptr<ServerResponseObject> output) {
   auto captcha = std::make_shared<std::string>();
   do {
     auto creation = std::make_shared<Delivery>();
     creation->host = host;
     creation->function = "CreateSession";
     creation->parameters.Add("captcha", std::exchange(*captcha, {}));
+    // The player's id alone is known to others.
+    const auto& identity = ClientData::instance().myLocalDataCache;
+    if (identity) creation->parameters.Add("deviceID", identity->deviceID);
     creation->output = output;
     co_await Delivery::Send(creation);
-    if (!IsSession(*output)) co_return;
+    if (output->HasNoReply() || output->IsDuplicateLogin || creation->isNotice) co_return false;
 
     ServerUtil::Session session;
     ReadJson(output->Result, session);
     bool isWhole = !session.ID.empty() && !session.Key.empty();
     if (isWhole && session.ID != "DoCaptcha") {
       ServerUtil::SetSession(host, std::move(session));
-      co_return;
+      co_return true;
     }
     output->Init();  // a failure, unless the player solves the puzzle
     if (isWhole) co_await SolvePuzzle(session.Key, output, captcha);
   } while (!captcha->empty());
+  co_return false;
 }
 
 // Answers whether the request can go on. Where not, its output says why.
 Routine BeginSession(std::shared_ptr<Delivery> delivery, std::shared_ptr<bool> hasSession) {
   auto outcome = std::make_shared<ServerResponseObject>();
   SessionCreation creation;
-  co_await CreateSessionRESTCall(delivery->host, outcome);
-  *hasSession = IsSession(*outcome);
+  *hasSession = co_await CreateSessionRESTCall(delivery->host, outcome);
   if (!*hasSession) *delivery->output = *outcome;
 }
 
@@ -189,6 +189,11 @@ void Delivery::Fail(std::string reason, bool isDisconnect) {
 void Delivery::Succeed(std::string reply) {
   output->IsFailed = false;
   output->Result = std::move(reply);
+}
+
+void Delivery::SucceedWithNotice(std::string_view text) {
+  Succeed(ServerUtil::ReadNotice(text));
+  isNotice = true;
 }
 
 Routine Delivery::Send(std::shared_ptr<Delivery> delivery) {

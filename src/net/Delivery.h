@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/loop/Routine.h"
 #include "net/RequestParameters.h"
@@ -25,10 +26,14 @@ struct Delivery {
   bool IsAboutSession() const { return function == "CreateSession" || function == "CheckCaptcha"; }
   void Fail(std::string reason, bool isDisconnect = false);
   void Succeed(std::string reply);
+  // With the notice of a maintenance, as it came.
+  void SucceedWithNotice(std::string_view text);
 
   // With which it was last sent; none for functions without one.
   std::optional<ServerUtil::Session> session;
   int renewals = 0, resends = 0;
+  // The server is being maintained, and the reply says so.
+  bool isNotice = false;
 };
 
 enum class Next { Done, SendAgain, RenewSession };

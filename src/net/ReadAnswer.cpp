@@ -50,7 +50,7 @@ Next ReadRefusal(const std::string& error, Delivery& delivery) {
     return SignInAgain(delivery, error, GoScene::Start);
   }
   if (ServerUtil::IsInMaintenance(error)) {
-    delivery.Succeed(ServerUtil::ReadNotice(error));
+    delivery.SucceedWithNotice(error);
   } else {
     delivery.Fail(error);
   }
@@ -87,8 +87,11 @@ Next ReadResult(const std::string& result, Delivery& delivery) {
           ServerUtil::Session{FromBase64(payload.sessionID), std::move(payload.sessionKey)}));
     } else {
       std::string reply = FromBase64(payload.output);
-      bool isNotice = ServerUtil::CheckMaintenanceKeyword(reply);
-      delivery.Succeed(isNotice ? ServerUtil::ReadNotice(reply) : std::move(reply));
+      if (ServerUtil::CheckMaintenanceKeyword(reply)) {
+        delivery.SucceedWithNotice(reply);
+      } else {
+        delivery.Succeed(std::move(reply));
+      }
     }
   } catch (const std::invalid_argument& problem) {
     LogError("The answer to " + delivery.function + " (" + std::to_string(result.size()) +
@@ -121,7 +124,7 @@ Next ReadAnswer(WebRequest& request, Delivery& delivery) {
     return Next::Done;
   }
   if (ServerUtil::IsInMaintenance(envelope->result)) {
-    delivery.Succeed(ServerUtil::ReadNotice(envelope->result));
+    delivery.SucceedWithNotice(envelope->result);
     return Next::Done;
   }
   return ReadResult(envelope->result, delivery);

@@ -37,7 +37,7 @@ Ref<DownloadMode> instance;
 
 std::vector<RecordPtr<BannerInformation>> LoadingBanners() {
   auto banners = BannerData::GetInstance().GetActiveList(BannerData::Type::LOADING_AD);
-  StableSort(banners, [](const auto& a, const auto& b) { return a->order - b->order; });
+  StableSort(banners, [](const auto& a, const auto& b) { return a->order < b->order; });
   return banners;
 }
 

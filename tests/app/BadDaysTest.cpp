@@ -1,7 +1,9 @@
 // Whatever goes wrong on the way to the lobby ends in a message and a way on.
 #include <gtest/gtest.h>
 
+#include "core/files/Base64.h"
 #include "engine/values/Clock.h"
+#include "engine/values/Json.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "player/Road.h"
@@ -44,6 +46,26 @@ TEST(BadDays, ARefusedLoginBringsTheStartButtonBack) {
   player.Tap("treaty_ok");
   player.WaitFor("could not let you in", 90);
   player.Server().Behave();
+  player.Tap("popup_ok");
+  player.WaitFor("title_start");
+}
+
+TEST(BadDays, WhoeverSignsInDuringMaintenanceReadsTheNotice) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  const std::string words =
+      R"(@{"en": "We are painting the quay until nine.", "zh-TW": "伺服器維護中"})";
+  const Json notice = Json::Object({{"errorCode", -9}, {"result", words}});
+  const Json payload = Json::Object({{"output", ToBase64(notice.Write())}});
+  player.Server().Misbehave({.path = "CreateSession", .error = ToBase64(payload.Write())});
+  player.Tap("title_start");
+  player.WaitFor("treaty_ok");
+  player.Tap("treaty_agree");
+  player.Tap("treaty_ok");
+  player.WaitFor("painting the quay");
+  player.Wait(0.5f);
+  player.Picture("bad-day-maintenance");
   player.Tap("popup_ok");
   player.WaitFor("title_start");
 }

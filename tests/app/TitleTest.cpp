@@ -85,6 +85,21 @@ TEST(Download, ShowsTheOnlyBannerThatThereIs) {
   EXPECT_TRUE(banner->IsActive());
 }
 
+TEST(Download, BeginsWithTheFirstBanner) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  BannerData::GetInstance().SetDataInfo(
+      R"([{"id": 1, "type": 1, "order": 2, "bannerURL": "http://[cdn]/banner/the-queue.png"},
+          {"id": 2, "type": 1, "order": 1, "bannerURL": "http://[cdn]/banner/lantern-week.png"}])");
+  GoFromTitleToDownload(player);
+  const auto asked = player.Server().Asked();
+  const auto first = std::ranges::find_if(
+      asked, [](const std::string& path) { return path.starts_with("banner/"); });
+  ASSERT_NE(first, asked.end());
+  EXPECT_EQ(*first, "banner/lantern-week.png");
+}
+
 TEST(Title, AnAccountMovesHereByItsCode) {
   Player player;
   GoToDownload(player);

@@ -118,6 +118,8 @@ TEST_F(TimePeriodTest, WritesDatesInTheirCaptions) {
   EXPECT_EQ(period.GetTC_DateEnd("{0:HH:mm}"), "10:00");
   EXPECT_EQ(TimePeriod("", "2025/5/5 0:00", 0).GetTC_DateEnd(), "far off");
   EXPECT_EQ(TimePeriod().GetTC_DateEnd("", 2), "endless");
+  UseCaptions(R"({"ui_time_dateBegin": {"en": "ab {0:ddd}"}, "ui_weekly_3": {"en": "Mi"}})");
+  EXPECT_EQ(period.GetTC_DateBegin(), "ab Mi");
 }
 
 TEST_F(TimePeriodTest, WritesSpans) {

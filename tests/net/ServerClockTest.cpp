@@ -124,3 +124,15 @@ TEST_F(ServerClock, ReadsTheNoticeOfAMaintenance) {
     EXPECT_EQ(response.Result, test.result);
   }
 }
+
+// In the player's language nothing of its words is left by which it was known.
+TEST_F(ServerClock, ANoticeInPlaceOfASessionAnswersTheRequest) {
+  const std::string words = R"(@{"en": "Back at nine.", "zh-TW": "伺服器維護中"})";
+  const Json record = Json::Object({{"errorCode", -9}, {"result", words}});
+  const Json payload = Json::Object({{"output", ToBase64(record.Write())}});
+  server->Misbehave({.path = "CreateSession", .error = ToBase64(payload.Write())});
+  const ServerResponseObject response =
+      Ask([](auto cb) { ServerAPI::Login(std::string(), std::move(cb)); });
+  EXPECT_FALSE(response.IsFailed);
+  EXPECT_EQ(Json::Parse(response.Result)["result"], "Back at nine.") << response.Result;
+}

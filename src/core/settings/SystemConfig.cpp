@@ -44,10 +44,13 @@ std::string LowerCase(std::string text) {
 
 // None when the answer is no file of settings: a sign-in page of the network, for one.
 std::optional<std::string> Decipher(std::string_view answer) {
-  SystemConfig::Settings settings;
   try {
     std::string json = DeEncode::DecryptFast(answer, SystemConfig::dataKey());
-    if (json.starts_with('{') && ReadJson(json, settings)) return json;
+    if (!json.starts_with('{')) return {};
+    SystemConfig::Settings settings;
+    std::string problems;
+    if (ReadJson(json, settings, &problems)) return json;
+    LogError("The server settings cannot be read: " + problems);
   } catch (const std::invalid_argument&) {
   }
   return {};

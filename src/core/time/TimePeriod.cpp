@@ -175,11 +175,10 @@ std::string TimePeriod::GetTimePassed(TimeSpan span, bool isShowAll) {
 const DateNames& TimePeriod::cultureInfo() {
   struct Culture {
     DateNames names = DateNames::TraditionalChinese();
-    Culture() {
-      for (size_t day = 0; day < names.shortDays.size(); ++day) {
-        names.shortDays[day] = Caption::Get("ui_weekly_" + std::to_string(day));
-      }
-    }
   };
-  return Singleton<Culture>().names;
+  DateNames& names = Singleton<Culture>().names;
+  for (size_t day = 0; day < names.shortDays.size(); ++day) {
+    names.shortDays[day] = Caption::Get("ui_weekly_" + std::to_string(day));
+  }
+  return names;
 }

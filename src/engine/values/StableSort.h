@@ -3,8 +3,10 @@
 // that may be gone.
 #pragma once
 
+#include <concepts>
 #include <cstddef>
 #include <functional>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -13,9 +15,10 @@
 std::vector<size_t> StableOrder(size_t count, const std::function<bool(size_t, size_t)>& less);
 
 template <typename T, typename Less>
-void StableSort(std::vector<T>& list, Less less) {
+requires std::same_as < std::invoke_result_t<Less&, T&, T&>,
+bool > void StableSort(std::vector<T>& list, Less less) {
   std::vector<size_t> order =
-      StableOrder(list.size(), [&](size_t a, size_t b) -> bool { return less(list[a], list[b]); });
+      StableOrder(list.size(), [&](size_t a, size_t b) { return less(list[a], list[b]); });
   std::vector<T> sorted;
   sorted.reserve(list.size());
   for (size_t index : order) sorted.push_back(std::move(list[index]));
