@@ -244,7 +244,7 @@ std::vector<Stuff> ClientData::MergeSameContent(const std::vector<Stuff>& target
     if (same == merged.end()) {
       merged.push_back(line);
     } else {
-      same->amount += line.amount;
+      same->amount = SaturatingCast<int>(1.0 * same->amount + line.amount);
     }
   }
   return merged;

@@ -203,6 +203,7 @@ TEST_F(MiscUtilitiesTest, DecoratesIcons) {
   icons[0]->SetDepth(7);
   IconDecorator star{.atlasName = "deco/marks", .iconName = "star", .widgetDepth = 2};
   star.localPosition = {10, 0, 0};
+  star.rotate_z = 30;
   IconDecorator glow{.prefabBundle = "deco", .prefabAsset = "Glow", .renderOrder = 90};
   IconDecorator item{.itemID = 3, .widgetDepth = 4, .isAbsoluteDepth = true};
 
@@ -211,6 +212,7 @@ TEST_F(MiscUtilitiesTest, DecoratesIcons) {
     SetIconDecorations(&root, {star, glow, item}, icons, &originDepth, 10);
     EXPECT_EQ(icons[0]->Depth(), 9);
     EXPECT_EQ(icons[0]->GetObject().Position().x, 10);
+    EXPECT_EQ(icons[0]->GetObject().Rotation().z, 30);
     EXPECT_EQ(icons[2]->Depth(), 4);
     std::vector<bool> shown;
     for (const auto& icon : icons) shown.push_back(icon->IsActive());
@@ -220,6 +222,9 @@ TEST_F(MiscUtilitiesTest, DecoratesIcons) {
     EXPECT_EQ(root.Find("deco_Glow/a")->Get<ParticleEffect>()->SortingOrder(), 100);
     EXPECT_EQ(root.Find("deco_Glow/b")->Get<ParticleEffect>()->SortingOrder(), 104);
   }
+  SetIconDecorations(&root, {item}, icons, &originDepth, 10);
+  EXPECT_EQ(icons[0]->GetObject().Position(), Vec3());
+  EXPECT_EQ(icons[0]->GetObject().Rotation(), Vec3());
   SetIconDecorations(&root, {}, icons, &originDepth, 10);
   EXPECT_FALSE(root.Children()[0]->IsActive());
 }

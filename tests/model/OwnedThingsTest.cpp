@@ -1,4 +1,6 @@
 // What the player owns and can spend.
+#include <limits>
+
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/equipment/EquipmentData.h"
@@ -108,10 +110,13 @@ TEST_F(OwnedThingsTest, CountWhatCanBeCrafted) {
 
 TEST_F(OwnedThingsTest, MergeLinesOfTheSameThing) {
   Stuff rare(1, 7, 5, -1, 0, 0);
-  auto merged = ClientData::MergeSameContent({Stuff(1, 5), rare, Stuff(2, 1), Stuff(1, 7)});
+  constexpr int kMost = std::numeric_limits<int>::max();
+  auto merged =
+      ClientData::MergeSameContent({Stuff(1, 5), rare, Stuff(2, 1), Stuff(1, 7), Stuff(2, kMost)});
   ASSERT_EQ(merged.size(), 3u);
   EXPECT_EQ(merged[0].amount, 12);
   EXPECT_EQ(merged[1].amount, 7);
+  EXPECT_EQ(merged[2].amount, kMost);
 }
 
 TEST_F(OwnedThingsTest, ReadRewardSlots) {

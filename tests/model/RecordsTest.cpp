@@ -96,6 +96,7 @@ TEST_F(RecordsTest, ApplyBenefits) {
       {10, R"([{"rate": 1.5, "value": -1}])", 14},
       {3, R"([{"rate": 0.5}])", 2},
       {0, R"([{"rate": 1, "value": 3}, {"rate": 1, "value": 2}])", 5},
+      {2147483646, R"([{"rate": 1, "value": 2147483647}, {"rate": 1, "value": 1}])", 2147483647},
   };
   for (const Case& c : cases) {
     auto change = Benefit::CalculateValue(c.now, ReadList<Benefit>(c.benefits));
@@ -191,7 +192,7 @@ TEST_F(RecordsTest, CapRewardLevels) {
 TEST_F(RecordsTest, ListBattleRewards) {
   UseCaptions(R"({"2_lobby_questInfo_gifts": {"en": "Won"}})");
   auto result = Read<BattleResult>(
-      R"({"gift2": {"id": 1}, "loots": [{"id": 2}], "experience_card": [0, 0, 5]})");
+      R"({"gift2": {"id": 1}, "loots": [null, {"id": 2}], "experience_card": [0, 0, 5]})");
   auto rewards = result->GetRewardStuffs();
   ASSERT_EQ(rewards.size(), 2u);
   EXPECT_EQ(rewards[0].hint, "Won");

@@ -11,6 +11,30 @@
 #include "engine/particles/ParticleEffect.h"
 #include "engine/widgets/Sprite.h"
 
+// How an icon stood before its first decoration. Each one begins from there, since cells are used
+// again.
+class UndecoratedIcon : public Component {
+ public:
+  static void Restore(Object& icon) {
+    auto* kept = icon.Get<UndecoratedIcon>();
+    if (!kept) {
+      kept = &icon.Add<UndecoratedIcon>();
+      kept->position = icon.Position();
+      kept->rotation = icon.Rotation();
+      kept->scale = icon.Scale();
+    }
+    icon.SetPosition(kept->position);
+    icon.SetRotation(kept->rotation);
+    icon.SetScale(kept->scale);
+  }
+
+ private:
+  Vec3 position, rotation, scale;
+
+  FIELDS(UndecoratedIcon, Component, position, rotation, scale)
+};
+REGISTER_COMPONENT(UndecoratedIcon);
+
 namespace {
 using MiscUtilities::ResetLocalTransformation;
 
@@ -80,6 +104,7 @@ void ShowIcon(Sprite& icon, const IconDecorator& decoration, std::map<int, int>*
   }
   if (picture.atlas.empty() || picture.name.empty()) return;
   MiscUtilities::ShowSprite(&icon, picture.atlas, picture.name, true);
+  UndecoratedIcon::Restore(icon.GetObject());
   Place(icon.GetObject(), decoration);
   icon.SetDepth(DepthOf(icon, decoration, originDepth, index));
 }

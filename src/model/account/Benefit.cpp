@@ -53,7 +53,7 @@ std::string CostAmount(const Benefit& benefit) {
   const std::string prefix = "2_lobby_benefit_info_point_cost_";
   if (benefit.rate < 1) return Caption::Get(prefix + "rate_<", Format("{0}", benefit.rate * 10));
   if (benefit.value < 0)
-    return Caption::Get(prefix + "value_-", std::to_string(std::abs(benefit.value)));
+    return Caption::Get(prefix + "value_-", std::to_string(std::abs(int64_t{benefit.value})));
   return Caption::Get(prefix + "invalid");
 }
 
@@ -70,6 +70,8 @@ std::string Amount(const Benefit& benefit) {
   return Caption::Get(prefix + "_+", {added, items});
 }
 
+int Sum(int a, int b) { return SaturatingCast<int>(static_cast<double>(a) + b); }
+
 int RoundUp(float product) {
   if (std::isinf(product) && product > 0) return std::numeric_limits<int>::min();
   return SaturatingCast<int>(std::ceil(product));
@@ -80,12 +82,12 @@ Benefit::Change Benefit::CalculateValue(int now, const List& list) {
   Change change{now};
   for (const auto& benefit : list) {
     if (benefit->rate != 1) change.rate += benefit->rate;
-    change.added += benefit->value;
+    change.added = Sum(change.added, benefit->value);
   }
   if (change.rate != 0) {
     change.value = RoundUp(static_cast<float>(change.rate) * static_cast<float>(now));
   }
-  change.value += change.added;
+  change.value = Sum(change.value, change.added);
   change.hasChanged = change.rate != 0 || change.added != 0;
   return change;
 }

@@ -42,7 +42,16 @@ struct BattleResult {
   // Done to a boss.
   int damage = 0;
   int point = 0;
+
+ private:
+  const std::vector<Stuff>& Loots() const { return loots; }
+  void SetLoots(std::vector<Stuff> lines) {
+    loots = std::move(lines);
+    // What was null has no id.
+    std::erase_if(loots, [](const Stuff& line) { return line.id == 0; });
+  }
+
   FIELDS(BattleResult, void, experience, cardExperience, cardAttribute, experience_player,
-         experience_card, attribute_card, starCondition, gift1, gift2, gift3, loots, ranking_type,
-         ranking_id, ranking_rewardPointType, damage, point)
+         experience_card, attribute_card, starCondition, gift1, gift2, gift3,
+         (loots, Loots, SetLoots), ranking_type, ranking_id, ranking_rewardPointType, damage, point)
 };

@@ -1,8 +1,10 @@
 #include "features/gacha_shop/packs/IAPManager.h"
 
+#include "core/scenes/TrackLogController.h"
 #include "engine/Singleton.h"
 #include "engine/values/Clock.h"
 #include "features/gacha_shop/shop/ShopAPI.h"
+#include "model/shop/CashierData.h"
 #include "ui/framework/screens/Ask.h"
 
 namespace {
@@ -17,7 +19,13 @@ Routine Pay(IAP_Param param) {
 }  // namespace
 
 void IAPCommon::PurchaseSucceed(const IAP_Param& param, const Outcome& response) {
-  if (response) return param.Callback_PurchaseCallBack(std::nullopt, response.text);
+  if (response) {
+    TrackLogController& analytics = TrackLogController::GetInstance();
+    analytics.LogEvent(
+        {.logType = TrackLogType::purchase, .product = std::to_string(param.product->id)});
+    analytics.LogEvent({.logType = TrackLogType::revenue, .price = param.product->GetPrice()});
+    return param.Callback_PurchaseCallBack(std::nullopt, response.text);
+  }
   const std::string message = response.isDropped ? "" : response.Explain(kPay.captions);
   param.Callback_PurchaseCallBack(FailReason{.errorMsg = message}, {});
 }
