@@ -72,6 +72,21 @@ TEST(Ask, AReplyOfItsOwnKindComesWithItsRecord) {
   EXPECT_NE((*answer)->transferID, "");
 }
 
+TEST(Ask, AFailureWithoutACaptionNamesAReason) {
+  PlayerInLobby player;
+  player.AllowError("cannot be read");
+  for (const auto& [reply, reason] :
+       {std::pair(R"({"errorCode": 0, "item": "soup"})", "cannot be read"),
+        std::pair(R"({"errorCode": -7})", "Number -7")}) {
+    player.Server().Misbehave({.path = "ReceiveGifts", .reply = reply});
+    StartRoutine([]() -> Routine {
+      co_await Ask(FailureCaptions(), ServerAPI::ReceiveGifts, ServerAPI::Texts{"welcome"});
+    }());
+    player.WaitFor(reason);
+    player.Tap("popup_ok");
+  }
+}
+
 TEST(Ask, AQuestionEndsHoweverItsBoxGoes) {
   PlayerInLobby player;
   const std::pair<std::function<void()>, bool> kEnds[] = {

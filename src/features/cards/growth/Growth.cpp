@@ -71,7 +71,8 @@ RoutineOf<bool> Take(Step step) {
   const Answer answer = co_await Asked::Merged({step.captions, true}, step.send);
   if (answer.isLost && step.screen) step.screen->Close();
   if (step.redraw && (answer || answer.isInDoubt)) step.redraw();
-  if (!answer) co_return false;
+  // The screen closes when the account has lost what it shows.
+  if (!answer || (step.screen && !step.screen->IsActive())) co_return false;
   co_await ShowResult({answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset},
                       step.resultAsset);
   co_return true;

@@ -34,7 +34,7 @@ struct Step {
   // In place of the result screen that the reply names, from the same package.
   std::string resultAsset;
 };
-// True after a success, when its result has gone again.
+// True after a success, when its result has gone again and the screen is still there.
 RoutineOf<bool> Take(Step step);
 
 // Tells the player why there is no step.

@@ -160,8 +160,10 @@ CardView CharaProfile::PresetCard() {
 
 void CharaProfile::Show() {
   needsDrawing_ = false;
-  view = PresetCard();
-  if (!view) return Close();
+  // A page that waits for an answer goes on with the card that it had, also when she has gone.
+  CardView found = PresetCard();
+  if (!found) return Close();
+  view = std::move(found);
   if (std::exchange(forceShowAbility, false)) {
     const auto first = std::ranges::find_if(Pages(), [](auto& page) { return page->HasTab(); });
     for (const auto& page : Pages()) page->SetOpen(first != Pages().end() && page == *first);

@@ -1,5 +1,7 @@
 #include "ui/framework/screens/Ask.h"
 
+#include <string>
+
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
@@ -74,7 +76,12 @@ std::string Outcome::Explain(const std::string& unanswered, const std::string& r
     return unanswered +
            Caption::Get(errorCode == Error::CONNECT ? "error_connect" : "error_resultEmpty");
   }
-  return refused + (refused.empty() || errorRes.empty() ? "" : "\n") + errorRes;
+  const std::string words =
+      refused + (refused.empty() || errorRes.empty() ? "" : "\n") + errorRes;
+  if (!words.empty()) return words;
+  const bool isReadable = errorCode != Error::RESULT_NULL && errorCode != Error::RESULT_UNREADABLE;
+  return isReadable ? Caption::Get("errorCode", std::to_string(errorCode))
+                    : Caption::Get("error_jsonParse");
 }
 
 std::string Outcome::Explain(const FailureCaptions& captions) const {

@@ -150,6 +150,29 @@ TEST(Growth, ShowsWhatAStepHasDoneWhoseAnswerWasLost) {
   EXPECT_TRUE(player.Sees("lobby_gifts"));
 }
 
+TEST(Growth, HerProfileClosesWhenTheAnswerLacksHer) {
+  PlayerOnProfile player(Wenna(31, 2));
+  const std::string assetID = Hers().assetID;
+  const Json other = Json::Object({{"assetID", "card-2"}, {"id", kOmara}});
+  const Json reply = Json::Object({{"errorCode", 0}, {"card", Json::List{other}}});
+  const std::vector<const char*> steps[] = {
+      {"UseItem", "profile_level", "consume_ok"},
+      {"LimitBreakCard", "profile_limit", "consume_ok"},
+      {"DoAction", "profile_potential", "potential_up"},
+      {"DoAction", "profile_skills", "skill_row/refine", "consume_ok"},
+      {"UseItem", "profile_bond", "20001", "quantity_yes"}};
+  for (const auto& step : steps) {
+    player.Server().Misbehave({.path = step[0], .reply = reply.Write()});
+    for (size_t i = 1; i < step.size(); ++i) player.Press(step[i]);
+    if (player.Sees("popup_yes")) player.Press("popup_yes");
+    EXPECT_TRUE(player.Sees("lobby_gifts")) << step[1];
+    player.Refresh();
+    CharaProfile::GetCharaProfileUI()->InitialData(assetID);
+    CharaProfile::GetCharaProfileUI()->Open();
+    player.Settle();
+  }
+}
+
 TEST(Growth, AMemorysLimitTakesACopyOfIt) {
   PlayerOnProfile player;
   player.Press("back");
