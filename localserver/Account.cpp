@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <iterator>
+#include <limits>
 #include <random>
 
 #include "core/texts/ReplaceAll.h"
@@ -81,6 +82,14 @@ Json Account::Refuse(int errorCode, std::string_view text) {
 }
 
 bool Account::HasAvatar() const { return (*data_)["userdata"]["birthMonth"].ToInt() > 0; }
+
+bool Account::IsOwnedBy(const Call& call, const std::string& uid, const Json& deviceID) {
+  const Store::Collection& accounts = call.server.Records().All(kAccounts);
+  const auto found = accounts.find(uid);
+  if (found == accounts.end()) return false;
+  const Json& owner = found->second["_deviceID"];
+  return !owner.ToText().empty() && owner == deviceID;
+}
 
 std::string Account::FindUID(const Call& call, std::string_view member, const Json& value) {
   for (const auto& [uid, player] : call.server.Records().All(kAccounts)) {
@@ -239,6 +248,8 @@ Json Account::GiveCard(Json line) {
 
 Json Account::GiveEquipment(Json line) {
   const Json& record = Data().Thing(line["id"].ToInt());
+  constexpr int kMostPieces = 1000;
+  if (line["amount"].ToInt(1) > kMostPieces) throw Refusal("There is no room for so many.");
   for (int i = 0; i < line["amount"].ToInt(1); ++i) {
     std::string assetID = DrawID("asset-");
     Json attribute = Json::Object();
@@ -453,8 +464,15 @@ void Remove(Json& list, const Json& value) {
   list = std::move(rest);
 }
 
-void Raise(Json& record, std::string_view member, int by) {
-  record.Set(member, record[member].ToInt() + by);
+void Raise(Json& record, std::string_view member, int64_t by) {
+  record.Set(member, Json(record[member].ToInt() + by).ToInt());
+}
+
+int Times(int each, int count) {
+  constexpr int kMost = std::numeric_limits<int>::max() / 2;
+  const int64_t all = int64_t{each} * count;
+  if (all < -kMost || all > kMost) throw Refusal("Nobody can carry so many.");
+  return static_cast<int>(all);
 }
 
 int Draw(int from, int to) { return Luck().Range(from, to); }

@@ -116,6 +116,8 @@ class Account {
   int CardLevel(const Json& card);
   int BondLevel(const Json& card);
 
+  // Whether the account is that device's, or that portal member's.
+  static bool IsOwnedBy(const Call& call, const std::string& uid, const Json& deviceID);
   // The user id of the account where a member has that value; empty for none.
   static std::string FindUID(const Call& call, std::string_view member, const Json& value);
 
@@ -148,8 +150,10 @@ Json::List& EntriesOf(Json& list);
 bool Contains(const Json& list, const Json& value);
 void AddOnce(Json& list, const Json& value);
 void Remove(Json& list, const Json& value);
-// A number of a record changed by so much.
-void Raise(Json& record, std::string_view member, int by = 1);
+// A number of a record changed by so much, as far as numbers go.
+void Raise(Json& record, std::string_view member, int64_t by = 1);
+// So much for each of so many. Refuses what nobody could own or pay.
+int Times(int each, int count);
 // True so often in a hundred.
 bool Chance(int percent);
 // From `from` up to, not including, `to`.

@@ -24,6 +24,12 @@ bool NeedsNoSession(std::string_view function) {
                             "TransferToTollenGamesAccount", "GetTollenGamesTransferStatus"});
 }
 
+// What the title asks before anybody has signed in, and the replay tools.
+bool IsForAnybody(std::string_view function) {
+  return IsOneOf(function, {"Login", "SDKFailedWarning", "GetAnnouncement", "GetWebviewContent",
+                            "QueryBattleReplay", "SaveProblemReplay"});
+}
+
 std::string DrawText(size_t length) {
   constexpr std::string_view kLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
   std::random_device random;
@@ -56,7 +62,8 @@ std::string GameServerWire::Read(std::string_view function, const std::string& b
     return unknown;
   }
   request.parameters = Json::Parse(parameters);
-  const bool isOwn = NeedsNoSession(function) || request.parameters["UID"].ToText() == session.uid;
+  const bool isOwn = NeedsNoSession(function) || IsForAnybody(function) ||
+                     (!session.uid.empty() && request.parameters["UID"] == session.uid);
   return request.parameters.IsObject() && isOwn ? "" : unknown;
 }
 

@@ -21,7 +21,8 @@ class GameServerWire {
   std::string Write(std::string_view function, const std::string& sessionID, const Json& reply);
   static std::string WriteError(const std::string& error);
 
-  // What "CreateSession" answers: a new session, or a puzzle that comes first.
+  // What "CreateSession" answers: a new session, which is nobody's yet without an id, or a puzzle
+  // that comes first.
   Json CreateSession(std::string uid);
   // From now on the session is that player's, and no other one is.
   void SignIn(const std::string& sessionID, const std::string& uid);

@@ -1,6 +1,7 @@
 #include "localserver/Handler.h"
 
 #include <map>
+#include <stdexcept>
 
 namespace {
 std::map<std::string, Handler::Answer, std::less<>>& Handlers() {
@@ -10,7 +11,8 @@ std::map<std::string, Handler::Answer, std::less<>>& Handlers() {
 }  // namespace
 
 Handler::Handler(std::string path, Answer answer) {
-  Handlers().emplace(std::move(path), std::move(answer));
+  const auto [entry, isNew] = Handlers().emplace(std::move(path), std::move(answer));
+  if (!isNew) throw std::logic_error("Two handlers answer " + entry->first);
 }
 
 std::vector<std::string> Handler::Paths() {

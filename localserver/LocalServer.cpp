@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 
 #include <chrono>
+#include <exception>
 #include <stdexcept>
 
 #include "core/files/DeEncode.h"
@@ -28,6 +29,14 @@ constexpr const char* kBytes = "application/octet-stream";
 // The game server's functions stand at the top; everything else has a folder.
 bool IsGameServer(const httplib::Request& request, const std::string& path) {
   return request.method == "POST" && path.find('/') == path.npos;
+}
+
+// A web page can make its own name lead here. The browser, which still sends that name, would let
+// it read the answers.
+bool IsMeant(const httplib::Request& request) {
+  const std::string host = request.get_header_value("Host");
+  const std::string name = host.substr(0, host.rfind(':'));
+  return name == "127.0.0.1" || name == "localhost";
 }
 
 // The client only learns that something went wrong.
@@ -63,6 +72,11 @@ LocalServer::LocalServer(Options options)
   server_->Post(".*", answer);
   server_->set_exception_handler(TellFailure);
   server_->set_keep_alive_max_count(1);  // else stopping waits for idle connections
+  // Each connection takes a thread, also one over which nothing comes.
+  constexpr size_t kConnections = 100;
+  constexpr int kPatience = 2;
+  server_->new_task_queue = [] { return new httplib::ThreadPool(kConnections); };
+  server_->set_read_timeout(kPatience);
   // The library would share the port with another server, which then gets every other request.
   server_->set_socket_options([](int socket) {
     const int yes = 1;
@@ -111,6 +125,10 @@ Json LocalServer::Told(std::string_view function) const {
 
 void LocalServer::Answer(const httplib::Request& request, httplib::Response& response) {
   std::string path = request.path.substr(1);
+  if (!IsMeant(request)) {
+    response.status = 403;
+    return;
+  }
   if (path == "misbehave") {
     // Any page in a browser of this machine can send requests here; a browser says whose they are.
     if (request.method != "POST" || request.has_header("Origin")) {
@@ -242,6 +260,8 @@ Json LocalServer::FindAnswer(const Call& call) {
       Json reply;
       store_.Transact([&] { reply = (*answer)(call); });
       return reply;
+    } catch (const Refusal& refusal) {
+      return Account::Refuse(refusal.code, refusal.what());
     } catch (const Store::Failure& failure) {
       LogError(failure.what());
       return Account::Refuse(-1, "The harbour's books cannot be written in just now.");
@@ -272,6 +292,12 @@ void LocalServer::Misbehave(Misbehaviour how) {
 void LocalServer::Behave() {
   std::lock_guard lock(mutex_);
   misbehaviours_.clear();
+  weather_ = {};
+}
+
+void LocalServer::Brew(Weather weather) {
+  std::lock_guard lock(mutex_);
+  weather_ = std::move(weather);
 }
 
 std::optional<Misbehaviour> LocalServer::TakeMisbehaviour(const std::string& path) {
@@ -282,7 +308,7 @@ std::optional<Misbehaviour> LocalServer::TakeMisbehaviour(const std::string& pat
     if (how.times > 0) --how.times;
     return how;
   }
-  return std::nullopt;
+  return weather_ ? weather_(path) : std::nullopt;
 }
 
 void LocalServer::LoseAnswer(const Misbehaviour& how, httplib::Response& response) {

@@ -45,8 +45,8 @@ class LocalServer {
     // The database that keeps its records from one run to the next; in memory unless set.
     std::string accounts;
   };
-  // Listens when this returns; throws std::runtime_error when the port is taken or the
-  // database is damaged.
+  // Listens when this returns; throws std::runtime_error when the port or the database is taken, or
+  // the database is damaged.
   explicit LocalServer(Options options);
   LocalServer() : LocalServer(Options()) {}
   ~LocalServer();
@@ -68,6 +68,9 @@ class LocalServer {
 
   void Misbehave(Misbehaviour how);
   void Behave();
+  // What else each request meets, by its address. Until the next Behave.
+  using Weather = std::function<std::optional<Misbehaviour>(const std::string& path)>;
+  void Brew(Weather weather);
   // The addresses that were asked for, in order.
   std::vector<std::string> Asked() const;
   // What came along with the latest call of a function of the game server.
@@ -124,6 +127,7 @@ class LocalServer {
   std::condition_variable stopping_;
   bool isStopping_ = false;
   std::vector<Misbehaviour> misbehaviours_;
+  Weather weather_;
   std::vector<std::string> asked_;
   std::map<std::string, Json, std::less<>> told_;
   std::vector<Booking> bookings_;

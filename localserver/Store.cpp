@@ -20,6 +20,15 @@ Store::Store(std::string file) : file_(std::move(file)), database_(nullptr, sqli
 Store::~Store() = default;
 
 void Store::Load() {
+  // Each server has all records in memory, so two would undo each other's work. The lock stays; one
+  // that has just been told to end may still hold it.
+  constexpr int kPatience = 1000;
+  sqlite3_busy_timeout(database_.get(), kPatience);
+  Run("PRAGMA locking_mode = EXCLUSIVE");
+  if (sqlite3_exec(database_.get(), "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr) == SQLITE_BUSY) {
+    Fail("another server is using them");
+  }
+  sqlite3_exec(database_.get(), "COMMIT", nullptr, nullptr, nullptr);
   Run("PRAGMA quick_check", {}, [this](const auto& row) {
     if (row[0] != "ok") Fail(row[0]);
   });

@@ -29,7 +29,8 @@ class Store {
   };
   using Collection = std::map<std::string, Json, std::less<>>;
 
-  // In memory without a file. Throws for a damaged one, and leaves it alone.
+  // In memory without a file. Throws for a damaged one, and leaves it alone, and for one that
+  // another server is using.
   explicit Store(std::string file);
   ~Store();
 

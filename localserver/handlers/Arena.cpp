@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "localserver/Kinds.h"
 #include "localserver/People.h"
 #include "localserver/Quests.h"
 #include "localserver/Rankings.h"
@@ -154,7 +155,10 @@ const Action getCastle("GetCastle", [](Account& account, const Json&) {
   account.also.Set("castle", account["castle"]);
 });
 const Action editCastle("EditCastle", [](Account& account, const Json& wanted) {
-  account.GetOrAdd("castle", "id", wanted["castle"]["id"]) = wanted["castle"];
+  static const Json kCastle =
+      Json::Parse(R"({"id": 0, "pointObject": [{}], "usage": true, "questInfo": ""})");
+  const Json& castle = Like(kCastle, wanted["castle"]);
+  account.GetOrAdd("castle", "id", castle["id"]) = castle;
   account.also.Set("castle", account["castle"]);
 });
 }  // namespace
@@ -214,9 +218,9 @@ Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& re
   ranking.Set("highestPoint", std::max(ranking["highestPoint"].ToInt(), ranking["point"].ToInt()));
   ranking.Set("team_type", type).Set("team_id", battle["teamID"].ToInt());
   ReviewRanking(account, type);
-  int damage = 0;
+  int64_t damage = 0;
   for (const Json& point : report["restPoint"].Items()) {
-    if (point["team"] == kOpponent) damage += point["maxHP"].ToInt() - point["hp"].ToInt();
+    if (point["team"] == kOpponent) damage += int64_t{point["maxHP"].ToInt()} - point["hp"].ToInt();
   }
   // The boss is settled here too, and is no arena.
   if (account.Data()["account/events"]["pvpInfo"].Find(type)) {
@@ -227,6 +231,6 @@ Json SettleBout(Account& account, const Json& battle, bool isWon, const Json& re
   return Json::Object({{"ranking_type", type},
                        {"ranking_id", event["id"]},
                        {"ranking_rewardPointType", event["rewardPointType"]},
-                       {"damage", damage},
+                       {"damage", Json(damage).ToInt()},
                        {"point", points}});
 }

@@ -4,6 +4,7 @@
 #include "localserver/Arena.h"
 #include "localserver/Campaigns.h"
 #include "localserver/Cards.h"
+#include "localserver/Kinds.h"
 #include "localserver/Quests.h"
 #include "localserver/Replays.h"
 #include "localserver/ServerTime.h"
@@ -227,9 +228,20 @@ const Action exitBattle("ExitBattle", [](Account& account, const Json& wanted) {
   Settle(account, spoils.Give(account));
 });
 
+// Each time is drawn by itself, and some places cost no sparks that would run out.
+void CheckSweep(const Json& orders) {
+  constexpr int kMostTimes = 1000;
+  int times = 0;
+  for (const Json& order : orders.Items()) {
+    times += std::clamp(order["counter"].ToInt(), 0, kMostTimes + 1);
+    if (times > kMostTimes) throw Refusal("Nobody goes out so often.");
+  }
+}
+
 const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted) {
   Spoils spoils;
   spoils.cards = FindTeam(account, wanted["type"], wanted["teamID"])["member"].Items();
+  CheckSweep(wanted["mopupInfo"]);
   for (const Json& order : wanted["mopupInfo"].Items()) {
     const Json& quest = FindQuest(account, order["areaID"], order["questID"]);
     int times = order["counter"].ToInt();
@@ -237,10 +249,10 @@ const Action mopUpBattle("MopUpBattle", [](Account& account, const Json& wanted)
     if (!isKnown || times < 1) throw Refusal("You have to know your way there first.");
     account.Play(quest, times);
     account.Play(AreaLimitOf(account, quest), times);
-    account.SpendPoints("ap", quest["cost"].ToInt() * times);
-    spoils.experience += quest["experience"].ToInt() * times;
-    spoils.cardExperience += quest["cardExperience"].ToInt() * times;
-    spoils.bond += kBond * times;
+    account.SpendPoints("ap", Times(quest["cost"].ToInt(), times));
+    spoils.experience += Times(quest["experience"].ToInt(), times);
+    spoils.cardExperience += Times(quest["cardExperience"].ToInt(), times);
+    spoils.bond += Times(kBond, times);
     for (int i = 0; i < times; ++i) {
       for (const Json& loot : DrawLootsWith(account, quest, spoils.cards)) Pile(spoils.loots, loot);
     }
@@ -262,7 +274,9 @@ const Action getAreaListAndProgress("GetAreaListAndProgress", [](Account& accoun
 // ---- Teams.
 
 const Action updateTeam("UpdateTeam", [](Account& account, const Json& wanted) {
-  const Json& team = wanted["team"];
+  static const Json kTeam =
+      Json::Parse(R"({"type": "", "id": 0, "member": [""], "memoryCard": [""], "UID_origin": ""})");
+  const Json& team = Like(kTeam, wanted["team"]);
   for (const char* members : {"member", "memoryCard"}) {
     for (const Json& assetID : team[members].Items()) {
       if (!assetID.ToText().empty()) account.Get("card", "assetID", assetID);
@@ -278,6 +292,6 @@ const Action updateTeam("UpdateTeam", [](Account& account, const Json& wanted) {
 });
 
 const Action updateTotalCardBp("UpdateTotalCardBp", [](Account& account, const Json& wanted) {
-  account["userdata"].Set("totalCardBp", wanted["totalCardBp"]);
+  account["userdata"].Set("totalCardBp", Like(0, wanted["totalCardBp"]));
 });
 }  // namespace

@@ -67,7 +67,7 @@ void Improve(Account& account, Json& card, const std::string& attribute, const J
 const Action lockAssets("LockAssets", [](Account& account, const Json& wanted) {
   std::string_view list = wanted["collection"] == "Card" ? "card" : "asset";
   for (const Json& locker : wanted["list"].Items()) {
-    account.Get(list, "assetID", locker["assetID"]).Set("isLocked", locker["isLocked"]);
+    account.Get(list, "assetID", locker["assetID"]).Set("isLocked", locker["isLocked"].ToBool());
   }
 });
 

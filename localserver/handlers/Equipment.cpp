@@ -1,6 +1,7 @@
 // What can be done to equipment, and the presets in which it is kept.
 #include "localserver/Account.h"
 #include "localserver/Cards.h"
+#include "localserver/Kinds.h"
 
 namespace {
 Json& Piece(Account& account, const Json& assetID) {
@@ -219,10 +220,12 @@ const Action sell("DoAction/equip/sell", [](Account& account, const Json& wanted
   account.Reward(paid);
 });
 
+const Json kPreset = Json::Parse(R"({"id": 0, "name": "", "reference": {"*": ""}})");
+
 const Action setPreset("SetPreset", [](Account& account, const Json& wanted) {
   Json& preset = account["preset"].Member("id_" + std::to_string(wanted["id"].ToInt()));
   for (const char* member : {"id", "name", "reference"}) {
-    if (const Json* value = wanted.Find(member)) preset.Set(member, *value);
+    if (const Json* value = wanted.Find(member)) preset.Set(member, Like(kPreset[member], *value));
   }
 });
 }  // namespace

@@ -26,7 +26,7 @@ const Action planting("FarmingPlanting", [](Account& account, const Json& wanted
   Json& plot = Plot(account, wanted["slotID"]);
   if (plot["seedID"].ToInt() > 0) throw Refusal("Something is growing there.");
   account.Pay(wanted["seedID"].ToInt(), 1);
-  plot.Set("seedID", wanted["seedID"]);
+  plot.Set("seedID", seed["id"]);
   plot.Set("endTime", ServerDate(ServerTime() + seed["param1"].ToInt64() * 1000));
 });
 

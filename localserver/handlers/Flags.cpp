@@ -3,8 +3,9 @@
 
 namespace {
 const Action setFlag("SetFlag", [](Account& account, const Json& wanted) {
-  AddOnce(account["flags"], wanted["flag"]);
-  account.GetOrAdd("flagtime", "flag", wanted["flag"]).Set("lastupdate", ServerDate());
+  const std::string flag = wanted["flag"].ToText();
+  AddOnce(account["flags"], flag);
+  account.GetOrAdd("flagtime", "flag", flag).Set("lastupdate", ServerDate());
   // Also for a flag that is there already: the answer that brought it may have been lost.
   account.also.Set("flags", account["flags"]);
 });

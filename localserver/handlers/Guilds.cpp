@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "localserver/Kinds.h"
 #include "localserver/People.h"
 #include "localserver/Rankings.h"
 #include "localserver/ServerTime.h"
@@ -88,6 +89,13 @@ void TellStanding(Account& account) {
   for (const char* member : {"userdata", "myKnightInfo", "hints"}) {
     account.also.Set(member, account[member]);
   }
+}
+
+// What stands on a guild's sign.
+const Json& Checked(const Json& wanted) {
+  static const Json kSign = Json::Parse(R"({"name": "", "bulletinBoard": "", "flag": {"*": 0},
+      "recruitment": {"message": "", "isOpening": true, "mode": 0, "policy": 0}})");
+  return Like(kSign, wanted);
 }
 
 void CheckLength(Account& account, const Json& text, const char* limitKey) {
@@ -246,7 +254,7 @@ const Action create("CreateKnight", [](Account& account, const Json& wanted) {
     account.Pay(data.Config("2_lobby_knight_createCond_id_" + number),
                 data.Config("2_lobby_knight_createCond_amount_" + number));
   }
-  Json& guild = FoundGuild(account, wanted);
+  Json& guild = FoundGuild(account, Checked(wanted));
   JoinGuild(account, Json(guild["knightUID"]), kPresident);
   AttractCaptains(account, guild);
   TellOwnGuild(account);
@@ -365,8 +373,9 @@ void Recruit(Account& account, Json& guild, const Json& wanted) {
   if (wanted.Find("bulletinBoard")) CheckOffice(account, kPosting);
   CheckLength(account, wanted["recruitment"]["message"], "2_lobby_knight_hireBoardSize");
   CheckLength(account, wanted["bulletinBoard"], "2_lobby_knight_bulletinBoardSize");
+  const Json& sign = Checked(wanted);
   for (const char* member : {"recruitment", "flag", "bulletinBoard"}) {
-    if (const Json* value = wanted.Find(member)) guild.Set(member, *value);
+    if (const Json* value = sign.Find(member)) guild.Set(member, *value);
   }
   KeepLog(account, guild, "recruitment");
 }

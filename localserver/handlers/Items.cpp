@@ -25,7 +25,7 @@ struct Use {
   const Json& item;
   int amount;
 
-  int Strength() const { return item["param2"].ToInt() * amount; }
+  int Strength() const { return Times(item["param2"].ToInt(), amount); }
   Json& Card() const { return account.Get("card", "assetID", wanted["assetID"]); }
 };
 
@@ -42,7 +42,8 @@ void AddCardExperience(const Use& use) {
   if (account.CardLevel(card) >= max) throw Refusal("She has learned all she can for now.");
   int curve = data.Thing(card["id"].ToInt())["expCurve"].ToInt();
   int most = data.ExperienceOf(curve, max);
-  account.Pay(data.Config("itemIDForGold"), use.Strength() * data.Config("goldValuePerCardExp"));
+  account.Pay(data.Config("itemIDForGold"),
+              Times(use.Strength(), data.Config("goldValuePerCardExp")));
   card.Set("experience", std::min(most, card["experience"].ToInt() + use.Strength()));
   account.Count("cardenhance", "level");
   NameResult(account, "level");
@@ -56,7 +57,7 @@ void AddAttribute(const Use& use) {
   bool isLiked = Contains(data.Find("tables/CharInfo", character)["favoriteItem"], use.item["id"]);
   int times = isLiked ? data.Config("favorite_add_from_kizuna") : 1;
   std::string attribute = use.item["paramS1"].ToText();
-  Raise(card.Member("attribute"), attribute, use.Strength() * times);
+  Raise(card.Member("attribute"), attribute, int64_t{use.Strength()} * times);
   use.account.Count("cardenhance", attribute, use.amount);
   NameResult(use.account, "kizuna");
 }

@@ -2,7 +2,6 @@
 #include "localserver/Shops.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "localserver/Regulars.h"
 #include "localserver/ServerTime.h"
@@ -124,12 +123,6 @@ const Action getCommerceData("GetCommerceData", [](Account& account, const Json&
 });
 
 // ---- Goods.
-
-int Times(int amount, int quantity) {
-  constexpr int kMost = std::numeric_limits<int>::max() / 2;
-  if (int64_t{amount} * quantity > kMost) throw Refusal("Nobody can carry so many.");
-  return amount * quantity;
-}
 
 void Buy(Account& account, const Json& shopID, const Json& id, int quantity) {
   const Json::List offered = GoodsOf(account, FindShop(account, shopID));

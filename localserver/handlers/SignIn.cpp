@@ -2,6 +2,7 @@
 // the server knows of an account begins with an underscore.
 #include "engine/values/Random.h"
 #include "localserver/Account.h"
+#include "localserver/Kinds.h"
 #include "localserver/LocalServer.h"
 #include "localserver/ServerTime.h"
 
@@ -30,21 +31,32 @@ Json LoginReply(Account& account) {
   return reply;
 }
 
-// The client's own copy of the profile counts for what the player may choose.
-void TakeChoices(Json& profile, const Json& from, std::initializer_list<const char*> members) {
-  for (const char* member : members) {
-    if (const Json* value = from.Find(member)) profile.Set(member, *value);
+// What a player may choose of the profile, and the part of it that nobody else sees.
+const Json kChoices = Json::Parse(R"({"name": "", "birthMonth": 0, "birthDay": 0, "gender": 0,
+    "hairID": 0, "faceID": 0, "introduction": "", "titleID": 0, "lobbyDisplayList": [""],
+    "profileTagList": [0]})");
+const Json kPrivate = Json::Parse(R"({"eventName": "", "nickName": {"*": ""},
+    "warningStoryTagList": [0], "displayMainCharOnWipe": true, "isChangedProfileFirst": true})");
+
+// The client's own copy of the profile counts for these.
+void TakeChoices(Json& profile, const Json& from) {
+  for (const auto& [member, example] : kChoices.Entries()) {
+    if (const Json* value = from.Find(member)) profile.Set(member, Like(example, *value));
   }
+}
+
+// Nobody has ever signed in to it.
+bool IsNew(const Call& call, const std::string& uid) {
+  const Store::Collection& accounts = call.server.Records().All("accounts");
+  const auto found = accounts.find(uid);
+  return found == accounts.end() || found->second["userdata"]["publicID"].IsNull();
 }
 
 // A device remembers its account, and names the portal's member as its own id. The account may have
 // moved on to another member since; then this one's own counts, or a new one.
 std::string FindAccount(const Call& call, const Json& cache) {
   const std::string uid = cache["seqID"].ToText(), member = cache["deviceID"].ToText();
-  if (!uid.empty()) {
-    const std::string owner = Account(call, uid)["_deviceID"].ToText();
-    if (owner.empty() || owner == member) return uid;
-  }
+  if (!uid.empty() && (IsNew(call, uid) || Account::IsOwnedBy(call, uid, member))) return uid;
   const std::string own = member.empty() ? "" : Account::FindUID(call, "_deviceID", member);
   return own.empty() ? MakeCode("U") : own;
 }
@@ -67,24 +79,23 @@ const Handler createAvatar("CreateAvatar", [](const Call& call) {
   std::string name = call.parameters["name"].ToText();
   constexpr int kNameRefused = -110;
   if (name.empty()) return Account::Refuse(kNameRefused);
+  TakeChoices(account["userdata"], call.parameters["avatar"]);
   account["userdata"].Set("name", name);
-  TakeChoices(account["userdata"], call.parameters["avatar"],
-              {"birthMonth", "birthDay", "gender", "hairID", "faceID"});
-  account["userdataprivate"].Set("eventName", call.parameters["eventName"]);
+  account["userdataprivate"].Set("eventName", call.parameters["eventName"].ToText());
   return LoginReply(account);
 });
 
 void ChangeProfile(Account& account, const Json& wanted) {
-  TakeChoices(account["userdata"], wanted["userdata"],
-              {"name", "birthMonth", "birthDay", "gender", "hairID", "faceID", "introduction",
-               "titleID", "lobbyDisplayList", "profileTagList"});
+  TakeChoices(account["userdata"], wanted["userdata"]);
   for (const char* timing :
        {"represents_profile", "represents_battle_normal", "represents_memoryCard"}) {
     const Json& assetID = wanted["userdata"]["reference"][timing];
     const bool isPossible = assetID == "" || account.Find("card", "assetID", assetID);
     if (isPossible) account["userdata"].Member("reference").Set(timing, assetID);
   }
-  if (wanted["userdataprivate"].IsObject()) account["userdataprivate"] = wanted["userdataprivate"];
+  if (wanted["userdataprivate"].IsObject()) {
+    account["userdataprivate"] = Like(kPrivate, wanted["userdataprivate"]);
+  }
 }
 
 // Another birthday has its price.

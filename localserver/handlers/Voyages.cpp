@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "localserver/Campaigns.h"
+#include "localserver/Kinds.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Spoils.h"
 
@@ -209,14 +210,15 @@ const Action getExpedition("GetExpedition", [](Account& account, const Json&) {
 const Action startExpedition("StartExpedition", [](Account& account, const Json& wanted) {
   const Json& record = account.Data().Find("tables/Expedition", wanted["id"].ToInt());
   if (record.IsNull()) throw Refusal("That one is on no chart.");
-  for (const Json& assetID : wanted["assetIDs"].Items()) account.Get("card", "assetID", assetID);
+  const Json& crew = Like(Json::List{""}, wanted["assetIDs"]);
+  for (const Json& assetID : crew.Items()) account.Get("card", "assetID", assetID);
   CountRounds(account);
-  if (!record["isEternal"].ToBool()) CheckCrew(account, record, wanted["assetIDs"]);
+  if (!record["isEternal"].ToBool()) CheckCrew(account, record, crew);
   const Spoils spoils = RelieveOthers(account, record);
-  Json& voyage = account.GetOrAdd("myExpedition", "id", wanted["id"]);
-  Start(voyage, wanted["assetIDs"]);
+  Json& voyage = account.GetOrAdd("myExpedition", "id", record["id"]);
+  Start(voyage, crew);
   if (!record["isEternal"].ToBool()) {
-    voyage.Set("eventAssetID", FindTeller(account, wanted["assetIDs"]));
+    voyage.Set("eventAssetID", FindTeller(account, crew));
     SeeScene(account, voyage, "expeditionEventStart");
   }
   TellSpoils(account, spoils);

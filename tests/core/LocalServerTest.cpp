@@ -1,4 +1,7 @@
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <thread>
@@ -24,13 +27,33 @@ class LocalServerTest : public testing::Test {
     return request;
   }
   WebRequest Get(const std::string& path) { return Ask(WebRequest::Get(server.Address() + path)); }
-  WebRequest Call(const std::string& function) {
+  WebRequest Call(const std::string& function, const Json& wanted = Json::Object()) {
     std::string parameters =
-        DeEncode::EncryptString("{\"UID\":\"none\"}", BuiltInContent::Setting("gatewayCryptKey"),
+        DeEncode::EncryptString(wanted.Write(), BuiltInContent::Setting("gatewayCryptKey"),
                                 BuiltInContent::Setting("gatewayCryptIV"))
             .value();
     return Ask(WebRequest::Post(server.Address() + function,
                                 Json::Object({{"param", parameters}}).Write()));
+  }
+  Json CreateSession(const char* uid, const char* deviceID) {
+    const std::string result =
+        Json::Parse(Call("CreateSession", Json::Object({{"UID", uid}, {"deviceID", deviceID}}))
+                        .Body())["result"]
+            .ToText();
+    return Json::Parse(DeEncode::Decrypt(result, BuiltInContent::Setting("gatewayCryptKey"),
+                                         BuiltInContent::Setting("gatewayCryptIV"))
+                           .value());
+  }
+  // Whether the function is carried out for that player.
+  bool IsAccepted(const Json& session, const char* function, const char* uid) {
+    const Json identity = Json::Object({{"seqID", "U1"}, {"deviceID", "phone"}});
+    const Json parameters = Json::Object({{"UID", uid}, {"userCache", identity}});
+    const std::string sealed =
+        DeEncode::EncryptFast(parameters.Write(), session["sessionKey"].ToText());
+    const Json body =
+        Json::Object({{"sessionID", FromBase64(session["sessionID"].ToText())}, {"param", sealed}});
+    const WebRequest request = Ask(WebRequest::Post(server.Address() + function, body.Write()));
+    return Json::Parse(request.Body())["error"].ToText() != "401";
   }
   static std::string Reply(const WebRequest& request) {
     Json payload = Json::Parse(FromBase64(Json::Parse(request.Body())["result"].ToText()));
@@ -125,17 +148,45 @@ TEST_F(LocalServerTest, SharesItsPortWithNobody) {
 }
 
 TEST_F(LocalServerTest, KeepsASessionForThePlayerWhoSignedInWithIt) {
-  const Json session = server.Wire().CreateSession("");
-  const std::string id = FromBase64(session["sessionID"].ToText());
-  auto isAccepted = [&](const char* function, const char* uid) {
-    Json parameters = Json::Object({{"UID", uid}, {"userCache", Json::Object({{"seqID", "U1"}})}});
-    std::string sealed = DeEncode::EncryptFast(parameters.Write(), session["sessionKey"].ToText());
-    Json body = Json::Object({{"sessionID", id}, {"param", sealed}});
-    WebRequest request = Ask(WebRequest::Post(server.Address() + function, body.Write()));
-    return Json::Parse(request.Body())["error"].ToText() != "401";
+  const Json session = CreateSession("U1", "phone");
+  EXPECT_FALSE(IsAccepted(session, "GetTransferID", "U1"));
+  EXPECT_FALSE(IsAccepted(session, "GetTransferID", ""));
+  EXPECT_TRUE(IsAccepted(session, "Login", "U1"));
+  EXPECT_TRUE(IsAccepted(session, "GetTransferID", "U1"));
+  EXPECT_FALSE(IsAccepted(session, "GetTransferID", "U2"));
+}
+
+// The chat tells everybody's id.
+TEST_F(LocalServerTest, RenewsASessionOnlyForThePlayersDevice) {
+  IsAccepted(CreateSession("U1", "phone"), "Login", "U1");
+  for (const char* device : {"", "tablet"}) {
+    EXPECT_FALSE(IsAccepted(CreateSession("U1", device), "GetTransferID", "U1")) << device;
+  }
+  EXPECT_TRUE(IsAccepted(CreateSession("U1", "phone"), "GetTransferID", "U1"));
+}
+
+TEST_F(LocalServerTest, AnswersOnlyToItsOwnName) {
+  auto ask = [&](const std::string& host) {
+    WebRequest request = WebRequest::Get(server.Address() + "android/filelist");
+    request.SetHeader("Host", host);
+    return Ask(std::move(request)).Status();
   };
-  EXPECT_FALSE(isAccepted("GetTransferID", "U1"));
-  EXPECT_TRUE(isAccepted("Login", ""));
-  EXPECT_TRUE(isAccepted("GetTransferID", "U1"));
-  EXPECT_FALSE(isAccepted("GetTransferID", "U2"));
+  EXPECT_EQ(ask("localhost:" + std::to_string(server.Port())), 200);
+  EXPECT_EQ(ask("harbour.example:" + std::to_string(server.Port())), 403);
+}
+
+TEST_F(LocalServerTest, AnswersWhileOthersSayNothing) {
+  std::vector<int> idle;
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(static_cast<uint16_t>(server.Port()));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  for (int i = 0; i < 60; ++i) {
+    idle.push_back(socket(AF_INET, SOCK_STREAM, 0));
+    ASSERT_EQ(connect(idle.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  }
+  WebRequest request = WebRequest::Get(server.Address() + "android/filelist");
+  request.SetTimeLimit(5);
+  EXPECT_EQ(Ask(std::move(request)).Status(), 200);
+  for (int connection : idle) close(connection);
 }

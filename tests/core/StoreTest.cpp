@@ -1,11 +1,12 @@
 // What the local server has answered is on the disk, and what it could not write has not happened.
 #include <gtest/gtest.h>
-#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
+#include <optional>
 
+#include "FullDisk.h"
 #include "OwnFolder.h"
 #include "engine/files/Files.h"
 #include "localserver/Store.h"
@@ -59,17 +60,29 @@ TEST_F(StoreInAFile, KilledAtAnyMomentItHasAllThatItAnswered) {
 }
 
 TEST_F(StoreInAFile, AFailedWriteChangesNothing) {
-  Store store(file);
-  Pay(store, 5);
-  sqlite3* other = nullptr;
-  sqlite3_open(file.c_str(), &other);
-  sqlite3_exec(other, "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr);
-  EXPECT_THROW(Pay(store, 7), Store::Failure);
-  sqlite3_close(other);
-  EXPECT_EQ(Holds(store, "theirs"), 5);
-  Pay(store, 1);
-  Store again(file);
-  EXPECT_EQ(Holds(again, "theirs"), 6);
+  std::optional<Store> store(file);
+  Pay(*store, 5);
+  {
+    const FullDisk full;
+    EXPECT_THROW(Pay(*store, 7), Store::Failure);
+  }
+  EXPECT_EQ(Holds(*store, "theirs"), 5);
+  Pay(*store, 1);
+  store.reset();
+  EXPECT_EQ(Holds(store.emplace(file), "theirs"), 6);
+}
+
+TEST_F(StoreInAFile, BelongsToOneServerAtATime) {
+  std::optional<Store> store(file);
+  try {
+    Store second(file);
+    ADD_FAILURE() << "two servers have all records in memory";
+  } catch (const Store::Failure& failure) {
+    EXPECT_NE(std::string(failure.what()).find("another server"), std::string::npos);
+  }
+  Pay(*store, 5);
+  store.reset();
+  EXPECT_EQ(Holds(store.emplace(file), "theirs"), 5);
 }
 
 TEST_F(StoreInAFile, ADamagedFileIsNamedAndLeftAlone) {

@@ -8,6 +8,7 @@
 #include "core/settings/SystemConfig.h"
 #include "engine/loop/BesideFrame.h"
 #include "engine/values/Json.h"
+#include "localserver/Account.h"
 #include "localserver/LocalServer.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
@@ -22,6 +23,7 @@ class NetTest : public CoreTest {
     Connect(server->Port());
     ClientData::instance().myLocalDataCache =
         std::make_shared<LocalDataCacheObject>(LocalDataCacheObject{"U1", "device", "P1"});
+    server->ChangeAccount("U1", [](Account& account) { account["_deviceID"] = "device"; });
     NetPorts& ports = NetPorts::Current();
     ports.showMessage = [this](const std::string&, const std::string& message, auto closed) {
       messages.push_back(message);

@@ -156,8 +156,10 @@ TEST_F(UserData, BringsTheWholeAccountFromTheServer) {
 
 TEST_F(UserData, OutlivesAServerThatKeepsItsAccounts) {
   for (bool isSecondRun : {false, true}) {
+    server.reset();
     server = std::make_unique<LocalServer>(LocalServer::Options{.accounts = folder + "/players"});
     Connect(server->Port());
+    Ask([](auto cb) { ServerAPI::Login(std::string(), std::move(cb)); });
     bool isDone = false;
     ServerAPI::GetUserData({"Flag"}, {}, [&] { isDone = true; });
     ASSERT_TRUE(RunUntil([&] { return isDone; }));

@@ -351,6 +351,7 @@ TEST_F(Playing, MakesFriendsJoinsAGuildAndTalks) {
   };
   say("Is anyone up?");
   account.myLocalDataCache->seqID = "U2";  // somebody else on the same server
+  Ask([](auto cb) { API::Login(std::string(), cb); });
   account.talkID.clear();
   say("");
   ASSERT_FALSE(account.chatList.empty());

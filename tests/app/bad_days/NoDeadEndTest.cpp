@@ -1,12 +1,11 @@
 // Whatever a reply or a file holds, and when the disk is full, the player reaches the lobby as the
 // same player, or reads what is wrong and has a way on.
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
 #include <algorithm>
-#include <csignal>
 #include <limits>
 
+#include "FullDisk.h"
 #include "core/PackageForTests.h"
 #include "core/files/DeEncode.h"
 #include "core/files/LocalDatabase.h"
@@ -24,21 +23,6 @@
 #include "ui/framework/screens/UILoading.h"
 
 namespace {
-
-// While it lives no file takes another byte.
-class FullDisk {
- public:
-  FullDisk() {
-    std::signal(SIGXFSZ, SIG_IGN);
-    getrlimit(RLIMIT_FSIZE, &before_);
-    rlimit full{0, before_.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-  }
-  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
-
- private:
-  rlimit before_{};
-};
 
 std::string Who() { return ClientData::instance().myLocalDataCache->seqID; }
 std::string IdentityFile() {
