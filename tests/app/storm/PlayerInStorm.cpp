@@ -18,6 +18,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/SystemBrowser.h"
 #include "engine/input/Input.h"
+#include "engine/loop/BesideFrame.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
@@ -400,37 +401,47 @@ void PlayerInStorm::LetTimePass() {
 
 // ---- The weather
 
-void PlayerInStorm::ChangeTheWeather() {
-  Misbehaviour how{.times = chance_.Range(1, 4)};
-  if (Luck(40)) how.delay = 6 * std::pow(chance_.Value(), 3.f);
-  const int kind = chance_.Range(0, 100);
-  if (kind < 45) {
-    how.damage = chance_.Next() | 1;
-  } else if (kind < 55) {
+void PlayerInStorm::BeginTheStorm() {
+  Server().Brew([this](const std::string& path) { return MeetTheWeather(path); });
+}
+
+std::optional<Misbehaviour> PlayerInStorm::MeetTheWeather(const std::string& path) {
+  constexpr int kSpoilt = 10;
+  Random chance(seed_ << 32 ^ ++answers_);
+  const auto luck = [&](int percent) { return chance.Range(0, 100) < percent; };
+  Answers& known = answers[path.substr(0, path.find_first_of("/?"))];
+  ++known.all;
+  Misbehaviour how;
+  if (luck(5)) how.delay = 6 * std::pow(chance.Value(), 3.f);
+  if (!luck(kSpoilt)) return how.delay > 0 ? std::optional(how) : std::nullopt;
+  ++known.spoilt;
+  const int kind = chance.Range(0, 100);
+  if (kind < 50) {
+    how.damage = chance.Next() | 1;
+  } else if (kind < 60) {
     how.cut = true;
-  } else if (kind < 62) {
-    how.empty = true;
   } else if (kind < 67) {
+    how.empty = true;
+  } else if (kind < 72) {
     how.nonsense = true;
-  } else if (kind < 75) {
+  } else if (kind < 80) {
     how.status = 500;
-  } else if (kind < 85) {
-    how.refusal = Luck(90) ? -1 : -2;
-  } else if (kind < 92) {
+  } else if (kind < 91) {
+    how.refusal = luck(90) ? -1 : -2;
+  } else if (kind < 98) {
     how.error = "401";
-  } else if (kind < 93) {
+  } else {
     how.error = "800";
   }
-  Note("weather: " + WriteJson(how));
-  Server().Misbehave(how);
+  LogInfo("Weather for " + path + ": " + WriteJson(how));
+  return how;
 }
 
 // ---- Into the game
 
 void PlayerInStorm::SetOff() {
   chance_ = Random(~(seed_ << 32 | static_cast<uint64_t>(departures_)));
-  Server().Behave();
-  calmUntil_ = deeds_ + chance_.Range(0, 10);
+  BeginTheStorm();
   // Every fifth time to a battle.
   constexpr int kBattle = 5;
   const int departure = departures_++;
@@ -480,7 +491,6 @@ void PlayerInStorm::Rage(int deeds) {
   for (const Deed& deed : kDeeds) sum += deed.weight;
   for (int end = deeds_ + deeds; deeds_ < end && !testing::Test::HasFailure(); ++deeds_) {
     chance_ = Random(seed_ << 32 | static_cast<uint64_t>(deeds_));
-    if (deeds_ >= calmUntil_ && Luck(12)) ChangeTheWeather();
     // Whoever can do nothing waits.
     for (int wait = 0; wait < 40 && !Choose({}); ++wait) Pass(0.25f);
     int drawn = chance_.Range(0, sum);
@@ -523,6 +533,13 @@ Object* PlayerInStorm::Inwards() const {
     if (object && IsReached(*object)) return object;
   }
   return nullptr;
+}
+
+void PlayerInStorm::AwaitAnswers() {
+  for (int quiet = 0; quiet < 5; ++quiet) {
+    Pass(kFrame);
+    if (BesideFrame::Count() > 0) quiet = -1;
+  }
 }
 
 void PlayerInStorm::ComeHome() {

@@ -9,6 +9,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -28,13 +29,15 @@ class PlayerInStorm : private SteppedTime, public Player {
   ~PlayerInStorm() override;
 
   void StartAgain() override;
-  // From the hall into the game: down one of the ways that lead to its screens, or to a battle. The
-  // line is sound that far. Seeds next to each other go elsewhere.
+  // From the hall into the game: down one of the ways that lead to its screens, or to a battle. From
+  // then on a tenth of all answers is spoilt. Seeds next to each other go elsewhere.
   void SetOff();
   // So many deeds, or up to the first failure.
   void Rage(int deeds);
   // With a sound server, by the back key and by what can be touched. Throws when there is no way.
   void ComeHome();
+  // Until no answer is on its way any more.
+  void AwaitAnswers();
   // The hall lies open, and nothing holds the player up.
   bool IsHome() const;
 
@@ -42,6 +45,12 @@ class PlayerInStorm : private SteppedTime, public Player {
   void OnServer(const std::function<void(Account& account)>& read);
   // The game asks for the whole account anew.
   void Refresh();
+
+  // How many answers each kind of request got in storms, and how many of them were spoilt.
+  struct Answers {
+    int all = 0, spoilt = 0;
+  };
+  static inline std::map<std::string, Answers> answers;
 
   // Whether anything was touched after the one moment and up to the other, by the server's clock.
   bool HasActed(int64_t after, int64_t until) const;
@@ -70,7 +79,9 @@ class PlayerInStorm : private SteppedTime, public Player {
   bool Take(std::string_view control);
   bool TouchIfReached(std::string_view control);
 
-  void ChangeTheWeather();
+  void BeginTheStorm();
+  // What the next answer meets; asked on the server's threads, one request at a time.
+  std::optional<Misbehaviour> MeetTheWeather(const std::string& path);
   // Says what is being done, for what fails meanwhile.
   void Note(const std::string& deed);
   void Pass(float seconds);
@@ -90,8 +101,7 @@ class PlayerInStorm : private SteppedTime, public Player {
   // Anew for each deed, so that a storm stays the same when one of them has a choice less.
   Random chance_{0};
   int deeds_ = 0, departures_ = 0;
-  // Up to that deed the line stays as it is.
-  int calmUntil_ = 0;
+  uint64_t answers_ = 0;
   // Deeds since the player was last in the lobby.
   int away_ = 0;
   // When the player did what can bring about a request.

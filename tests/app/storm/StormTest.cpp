@@ -89,7 +89,10 @@ void ExpectNothingPaidTwice(PlayerInStorm& player) {
 }
 
 void ExpectTheAccountToBeRight(PlayerInStorm& player) {
+  player.AwaitAnswers();
   player.Refresh();
+  // What the new account has led to.
+  player.AwaitAnswers();
   const Belongings client = OnTheClient(), server = OnTheServer(player);
   for (const auto& [name, json] : server) EXPECT_EQ(client.at(name), json) << name;
 }
