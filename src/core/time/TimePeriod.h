@@ -62,6 +62,6 @@ class TimePeriod {
  private:
   // A window by hour or weekday as dates, to measure what remains of it.
   TimePeriod RestOfToday(DateTime now) const;
-  // With the names of the weekdays in the language of the first use.
+  // With the names of the weekdays in the player's language.
   static const DateNames& cultureInfo();
 };
