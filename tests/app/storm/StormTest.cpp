@@ -46,6 +46,7 @@ class Storm : public testing::TestWithParam<uint64_t> {
               << " screens. Not to:";
     for (const std::string& screen : missed) std::cout << " " << screen.substr(8);
     std::cout << std::endl;
+    TellTheWeather();
 
     // What four of them together have to come to.
     constexpr size_t kStorms = 4, kPercent = 70;
@@ -54,6 +55,19 @@ class Storm : public testing::TestWithParam<uint64_t> {
     for (const char* place : {"battle/LaneBattle", "battle/TurnBattle", "lobbyui1/EventMode"}) {
       EXPECT_TRUE(opened.contains(place)) << place;
     }
+  }
+
+  // The kinds of request whose answers were spoilt, and those that got through each time.
+  static void TellTheWeather() {
+    int all = 0, spoilt = 0;
+    std::string hit, spared;
+    for (const auto& [path, known] : PlayerInStorm::answers) {
+      all += known.all;
+      spoilt += known.spoilt;
+      (known.spoilt > 0 ? hit : spared) += " " + path;
+    }
+    std::cout << "Of " << all << " answers " << spoilt << " were spoilt. Those to:" << hit
+              << "\nNever to:" << spared << std::endl;
   }
 
   static inline size_t count = 0;
