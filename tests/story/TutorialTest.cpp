@@ -103,6 +103,14 @@ void AtTheBeginning(Account& account) {
   account["userdataprivate"].Set("isChangedProfileFirst", true);
 }
 
+// Between two lessons the player does something of her own.
+void LookIntoTheBag(Player& player) {
+  player.Tap("lobby_bag");
+  player.Settle();
+  player.Tap("home");
+  player.Settle();
+}
+
 // A running tutorial whose lesson is that script.
 void Teach(Player& player, const std::string& script) {
   Script<TutorialNode>::Nodes nodes;
@@ -138,9 +146,7 @@ TEST(Tutorials, ComeOneAtATimeAndLetThePlayerDoWhatTheyTeach) {
     GoHome(player);
     Win(player, quest);
     EXPECT_EQ(Running(), "") << "before " << lesson << " she has done something of her own";
-    player.Tap("lobby_bag");
-    player.Settle();
-    player.Tap("home");
+    LookIntoTheBag(player);
     expect(lesson);
     if (player.Sees("Learn the stamp")) player.Tap("consume_ok");
     if (std::string_view(lesson) != "Tutorial_5_gacha") continue;
@@ -211,7 +217,14 @@ TEST(Tutorials, ComeOnceThoughTheirFlagsOrTheAnswersAreLost) {
     how.times = -1;
     player.Server().Misbehave(how);
     Win(player, 13);
-    EXPECT_EQ(FollowAll(player), "Tutorial_cardLevelUp Tutorial_idleGameCollection Tutorial_9 ");
+    for (const char* lesson :
+         {"Tutorial_cardLevelUp", "Tutorial_idleGameCollection", "Tutorial_9"}) {
+      GoHome(player);
+      if (Running().empty()) LookIntoTheBag(player);
+      EXPECT_EQ(Running(), lesson);
+      if (!Running().empty()) Follow(player);
+    }
+    GoHome(player);
     player.Refresh();
     LobbyMode::instance->MustTriggerAfterEveryGetUserData();
     EXPECT_EQ(Running(), "");
