@@ -106,6 +106,7 @@ bool Window::IsSeen() const {
 
 void Window::TakeNewContext() {
   SharedContext() = SDL_GL_GetCurrentContext();
+  SDL_GL_SetSwapInterval(1);
   OnCard::LoseAll();
 }
 
