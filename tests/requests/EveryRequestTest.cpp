@@ -1,6 +1,7 @@
 // Every function of the game server, called by the client as its screens do. A request that is new
 // gets a line here; where its reply has a record of its own, that gets one too.
 #include <algorithm>
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -8,6 +9,7 @@
 #include "battle/session/EventAPI.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "engine/packages/BuiltInContent.h"
 #include "features/cards/CardAPI.h"
 #include "features/equipment/EquipmentAPI.h"
@@ -187,6 +189,30 @@ std::set<std::string> FindUnread(const char* endpoint, const std::string& reply)
   std::set<std::string> unread;
   FindUnread(Json::Parse(reply), read, endpoint, unread);
   return unread;
+}
+
+// ---- What the server makes of a request.
+
+// The members that no line of the local server's code names, but for those that it can do without.
+std::set<std::string> FindUnused(const Json& told) {
+  static const std::string code = [] {
+    std::string all;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("localserver")) {
+      all += ReadFile(file.path().string()).value_or("");
+    }
+    return all;
+  }();
+  std::set<std::string> unused;
+  for (const auto& [key, value] : told.Entries()) {
+    if (code.find('"' + key + '"') == code.npos) unused.insert(key);
+  }
+  for (const char* needless :
+       {"device_platform", "device_os", "game_version", "originSeqID", "loginCode", "failedAPI",
+        "thirdPartyData_user_id", "thirdPartyData_isBound", "thirdPartyData_token", "inviterUID",
+        "isClientCrossDay", "battleTime", "battleTurn"}) {
+    unused.erase(needless);
+  }
+  return unused;
 }
 
 void PrepareQuest() {
@@ -415,6 +441,7 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
     EXPECT_GT(Asked(step.endpoint), 0);
     asked.insert(step.endpoint);
     EXPECT_EQ(FindUnread(step.endpoint, response.Result), std::set<std::string>());
+    EXPECT_EQ(FindUnused(server->Told(step.endpoint)), std::set<std::string>());
     // The account takes it in. Only "UpdateTeam" tells something else under a member's name.
     if (std::string_view(step.endpoint) == "UpdateTeam") continue;
     API::ProcessUpdateUserData(response, false, [&](bool isFailed, int code, auto&, auto&) {
