@@ -7,6 +7,7 @@
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
 #include "model/account/PlayLog.h"
+#include "model/things/Preset.h"
 #include "player/Sociable.h"
 
 namespace {
@@ -28,7 +29,7 @@ void PrintTo(const Case& test, std::ostream* out) { *out << test.name; }
 std::string Belongings() {
   const ClientData& account = ClientData::instance();
   return WriteJson(account.myItems) + WriteJson(account.myCards) + WriteJson(account.myAssets) +
-         WriteJson(account.playLogs);
+         WriteJson(account.playLogs) + WriteJson(account.preset);
 }
 
 class LostAnswer : public testing::TestWithParam<Case> {};
@@ -58,6 +59,10 @@ INSTANTIATE_TEST_SUITE_P(
               "gear_row", "slots_save", "preset_choose", "back", "slots_load"},
              "DoAction",
              {"preset_choose", "popup_yes"}},
+        Case{"ASetIsKept",
+             {"lobby_cards", "Wenna", "cards_open", "profile_gear", "slots_save"},
+             "SetPreset",
+             {"preset_choose"}},
         Case{"APieceIsLocked", {"lobby_gear", "gear_row"}, "LockAssets", {"gear_lock"}},
         Case{"SeveralPiecesAreLocked",
              {"lobby_gear", "bag_store", "store_lock", "gear_row"},

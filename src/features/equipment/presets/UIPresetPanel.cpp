@@ -50,9 +50,7 @@ bool Worked(const Answer& answer) {
 }
 
 // The account's own record changes only with the reply.
-RoutineOf<bool> Store(Preset preset) {
-  co_return Worked(co_await Ask(kQuietly, ServerAPI::SetPreset, preset));
-}
+Routine Store(Preset preset) { Worked(co_await Ask(kQuietly, ServerAPI::SetPreset, preset)); }
 
 RoutineOf<bool> Dress(Asking asking, std::string action, std::string cardAssetID, Json slots) {
   co_return Worked(co_await Ask(asking, ServerAPI::DoAction, std::string("equip"), action, Json(),
@@ -159,7 +157,8 @@ void UIPresetCard::ClearAll() {
 }
 
 Routine UIPresetCard::SetPresetAPI(Preset changed) {
-  if (co_await Store(changed)) Show();
+  co_await Store(changed);
+  Show();
 }
 
 void UIPresetCard::SelectThis() {
@@ -245,7 +244,8 @@ void UIPresetPanel::ShowAbilityCallback(const AbilityStatus::ForInt& stats) {
 
 Routine UIPresetPanel::SaveToPreset(Preset preset) {
   preset.reference = reference;
-  if (co_await Store(preset)) Initialize();
+  co_await Store(preset);
+  Initialize();
 }
 
 Routine UIPresetPanel::SaveIntoCard(Preset preset) {

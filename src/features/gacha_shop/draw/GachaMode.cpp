@@ -250,9 +250,7 @@ Routine GachaMode::Draw(GachaRules::Banner banner, GachaRules::Order order) {
     order.isRetryEnd = choice != Choice::Closed;
     answer = co_await AskGachaAns(order);
   }
-  if (answer.isLost) {
-    co_return LeaveGacha();
-  }
+  if (answer.isLost) co_return LeaveGacha();
   ShowBanners();
   if (answer) {
     blockerObj->SetActive(true);
