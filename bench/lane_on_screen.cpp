@@ -36,7 +36,7 @@ BattleController* RunningBattle() {
 }
 
 // Five, two of whom shoot and one of whom lays fields, against ten; nobody falls.
-void SetCrowdedMap() {
+std::shared_ptr<OverwriteMapResult> CrowdedMap() {
   Json points = Json::Array();
   auto add = [&](int side, int card) {
     points.Add(Json::Object(
@@ -50,15 +50,14 @@ void SetCrowdedMap() {
                                  {"level", 1},
                                  {"maxTurn", 9000000},
                                  {"pointObject", points}});
-  BattleDataCache::isOverwriteRes = true;
-  BattleDataCache::overwriteRes = std::make_shared<OverwriteMapResult>(
+  return std::make_shared<OverwriteMapResult>(
       OverwriteMapResult{.areaID = kArea, .mapData = Json(Json::List{map}).Write()});
 }
 
 void ACrowdedFrame(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
-  SetCrowdedMap();
-  LobbyMode::instance->EnterBattleInit(kArea, kQuest, "normal");
+  LobbyMode::instance->EnterBattleInit(
+      {.areaID = kArea, .questID = kQuest, .sentMap = CrowdedMap()});
   player.WaitUntil(RunningBattle, "battle");
   player.Wait(8);
   const Ref<IBattleUISystem> display = RunningBattle()->battlePlayer->battleUISystem;
@@ -86,8 +85,7 @@ BENCHMARK(ACrowdedFrame)->Unit(benchmark::kMillisecond)->Iterations(1200);
 void FromTheReplyToTheFirstFrame(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
   for (auto _ : state) {
-    BattleDataCache::areaID = kArea;
-    BattleDataCache::questID = kQuest;
+    BattleHold({kArea, kQuest}).Keep();
     const auto start = std::chrono::steady_clock::now();
     LobbyMode::instance->GetObject().GetOrAdd<LobbyBattle>().EnterBattleGoBattleScene();
     while (!RunningBattle()) player.Wait(kStep);
@@ -108,7 +106,7 @@ BENCHMARK(FromTheReplyToTheFirstFrame)
 // What is held after the last, for each byte that was held after the second.
 void TwentyBattlesInARow(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
-  LobbyMode::instance->EnterBattleInit(kArea, kQuest, "normal");
+  LobbyMode::instance->EnterBattleInit({kArea, kQuest});
   double second = 0, last = 0;
   int battles = 0;
   for (auto _ : state) {

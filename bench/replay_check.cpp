@@ -21,7 +21,7 @@ BattlePlayer* Playback() {
 }
 
 BattleLog Fight(PlayerInLobby& player) {
-  LobbyMode::instance->EnterBattleInit(kArea, kQuest, "normal");
+  LobbyMode::instance->EnterBattleInit({kArea, kQuest});
   player.WaitUntil([] { return Playback() != nullptr; }, "battle");
   for (const auto& unit : Playback()->CurrentBattleStatus()->units) {
     if (unit->faction == 0) Playback()->UnitUseUltSkillEvent(unit->idx);

@@ -174,7 +174,7 @@ class Walker : public PlayerOnQuests {
     watch.place = "the battle " + std::to_string(area) + "_" + std::to_string(quest);
     // The quest has fewer tries a day.
     OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
-    LobbyMode::instance->EnterBattleInit(area, quest, "normal");
+    LobbyMode::instance->EnterBattleInit({area, quest});
     WaitForBattle();
     Wait(5);
     if (Sees("turn_autoAll")) Tap("turn_autoAll");

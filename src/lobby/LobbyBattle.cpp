@@ -189,7 +189,7 @@ Routine LobbyBattle::EnterBattlePureStory() {
 void LobbyBattle::EnterBattleGoBattleScene() {
   AndroidBackManager::GetInstance().LockBack();
   LeaveLobby(MySceneManager::Type::BATTLE, [this, cover = UILoading::Cover()] {
-    hold_->Keep();
+    if (hold_) hold_->Keep();
     Cache::noMoreAutoNext = false;
     Cache::isEnteringBattle = false;
   });
