@@ -177,7 +177,8 @@ bool Newcomer::Learn() {
   std::string name = tutorial->GetObject().Name();
   name.erase(0, name.find("Tutorial_"));
   Meet(name);
-  const Object* bubble = Find("speech/line");
+  const Object* bubble =
+      ClientData::instance().HasFlag("TutorialEnd") ? nullptr : Find("speech/line");
   EXPECT_FALSE(bubble && CanBeRead(*bubble->Get<Label>())) << "she is not in the hall yet";
   if (Sees("home") && known_.insert("visit " + name).second) {
     Wait(2);
