@@ -76,7 +76,7 @@ TEST(Commands, EachOpensItsScreenAsItWasTold) {
            Case{R"("type": 20)", "screens_FarmingCraftingPanel", "The Bench"},
            Case{R"("type": 51)", "screens_UICardPanel", "Calling cards"},
            Case{R"("type": 52)", "screens_UICardPanel", "Calling cards"},
-           Case{R"("type": 61)", "screens_BackpackPanel", "Blue-black ink"},
+           Case{R"("type": 61)", "screens_BackpackPanel", "Merge"},
            Case{R"("type": 62)", "screens_BackpackPanel", "Improve"},
            Case{R"("type": 100, "param1": 20001, "param2": 3)", "screens_SpeedAccess",
                 "Lantern oil"},

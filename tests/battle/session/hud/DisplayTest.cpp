@@ -318,8 +318,9 @@ TEST(Display, LessonsHoldTheBattle) {
         player.Tap("tutorial_next");
       }
     }
-    player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
+    // What the lesson asked for comes at once.
     if (quest == 1) player.WaitFor("band/name");
+    player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
     player.Controller()->TriggerBattleEndRetreat();
     player.GoHome();
   }
