@@ -147,12 +147,7 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
     return;
   }
   if (!how.error.empty()) return response.set_content(GameServerWire::WriteError(how.error), kJson);
-  if (how.refusal) {
-    GameServerWire::Request asked;
-    wire_.Read(path, request.body, asked);
-    const Json refusal = Account::Refuse(how.refusal, "Not today.");
-    return response.set_content(wire_.Write(path, asked.sessionID, refusal), kJson);
-  }
+  if (how.refusal) how.reply = Account::Refuse(how.refusal, "Not today.").Write();
   if (!how.captcha.empty()) Memory<Captcha>().Demand(how.captcha);
 
   if (!how.reply.empty()) return response.set_content(AnswerWith(how.reply, request, path), kBytes);
