@@ -32,18 +32,19 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
       "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "
       "Tutorial_5_gacha Tutorial_5_goStage Tutorial_6 Tutorial_7_battle "
       "Tutorial_8_1 "));
-  const ClientData& account = ClientData::instance();
-  const size_t cards = account.myCards.size();
+  // Another one after each night.
+  const auto account = []() -> const ClientData& { return ClientData::instance(); };
+  const size_t cards = account().myCards.size();
   player.SeeToTheCrew();
-  EXPECT_GT(account.myCards.size(), cards) << "nobody has come up the stairs";
+  EXPECT_GT(account().myCards.size(), cards) << "nobody has come up the stairs";
   EXPECT_TRUE(std::ranges::any_of(
-      account.myAssets, [](const auto& piece) { return !piece.second->bindingAssetID.empty(); }));
+      account().myAssets, [](const auto& piece) { return !piece.second->bindingAssetID.empty(); }));
 
   for (const auto& [area, last] : {std::pair{kQuay + 1, 21}, {kQuay + 2, 30}, {kQuay + 3, 40}}) {
     player.PlayUntil(area, last);
   }
-  EXPECT_TRUE(account.HasFlag("TutorialEnd"));
-  EXPECT_TRUE(account.HasFlag("TutorialCrafting")) << "the last lesson";
+  EXPECT_TRUE(account().HasFlag("TutorialEnd"));
+  EXPECT_TRUE(account().HasFlag("TutorialCrafting")) << "the last lesson";
   player.Picture("evening-end");
   EXPECT_LE(player.days, 7);
 }

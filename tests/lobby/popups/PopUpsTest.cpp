@@ -133,6 +133,7 @@ TEST_F(PopUps, AStoryIsReportedWhenItHasEnded) {
 
 TEST_F(PopUps, ABannerWithoutAScreenIsNotTriedWithoutEnd) {
   ForgetBanners();
+  player.AllowError("Cannot find config");
   ConfigStringData::GetInstance().SetDataInfo("[]");
   LobbyPopUps::Current().TriggerLobbyPopUp(LobbyPopUps::Show::Now);
   EXPECT_TRUE(UIPopManager::GetInstance().IsPopping());

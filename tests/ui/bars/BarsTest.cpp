@@ -130,6 +130,7 @@ TEST_F(Bars, TheChosenTabOutlastsItsScreen) {
 
 TEST_F(Bars, GivenTabsDescendFromTheLastAndCanBeSwitchedOff) {
   Open("lobby_tasks");
+  player.AllowError("Cannot find config");
   ConfigIntData::GetInstance().SetDataInfo(R"([{"key": "uitab_state_task_2@Pair", "content": 1}])");
   auto& tabs = Part<UITab>();
   tabs.Initialize("Given", {"1@One", "2@Pair", "3@Three"}, false, {});
@@ -152,6 +153,7 @@ TEST_F(Bars, ATableHidesTheRowOfATabThatIsSwitchedOff) {
   player.Settle();
   ASSERT_TRUE(player.Sees("Pair"));
 
+  player.AllowError("Cannot find config");
   ConfigIntData::GetInstance().SetDataInfo(
       R"([{"key": "uitab_state_sample_3@Three", "content": 1}])");
   tabs.Initialize("Given", {"1@One", "3@Three"}, true, {});

@@ -68,11 +68,11 @@ TEST_F(Behaviours, TweensWithoutTimeStandAtTheirEnds) {
   EXPECT_EQ(typing.CurrentIndex(), 5);
 }
 
-TEST_F(Behaviours, AShakeMovesEveryOtherSampleAndKeepsItsFirstOrigin) {
+TEST_F(Behaviours, AShakeMovesEverySecondSixtiethAndKeepsItsFirstOrigin) {
   const Vec3 origin{10, 20, 0};
   thing.SetPosition(origin);
   TweenShake::Begin(thing, 1, 5, 2);
-  Pass(0.125f);
+  FrameLoop::Step(0.01f);
   EXPECT_EQ(thing.Position(), origin);
   Pass(0.125f);
   EXPECT_NE(thing.Position(), origin);

@@ -46,6 +46,8 @@ TEST(QuestScreen, GoesFromAreasToQuestsAndBackToTheLobby) {
   EXPECT_TRUE(player.Sees("91001_3"));
   EXPECT_FALSE(player.Sees("91001_4"));
   EXPECT_FALSE(player.CanUse("tab_1"));
+  // The chart can be dragged out from under it.
+  player.AllowFlaw("lies behind lobby/screens_QuestSelector/tries");
   player.Picture("quests_event");
 
   player.Wait(2);
