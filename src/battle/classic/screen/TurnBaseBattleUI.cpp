@@ -158,6 +158,10 @@ void TurnBaseBattleUI::SetActiveLogs(bool active) {
 
 void TurnBaseBattleUI::SetActiveUIPanel(bool active) {
   uiPanel->SetActive(active);
+  if (!active) {
+    TurnPanel->SetActive(false);
+    TransitionPanel->SetActive(false);
+  }
   for (const auto& widget : UIBattleUnit::List) {
     widget->ShowOverhead(active);
     // The battle may have ended in the middle of an opponent's action.

@@ -210,8 +210,9 @@ TEST(TurnBattle, TheOverlayAndTheQuestCanBeLookedAtBeforeARetreat) {
   EXPECT_TRUE(player.Sees("Smell of Lunch"));
   EXPECT_FALSE(player.Sees("In Turns"));
   player.Picture("turns_states");
-  player.Tap("close");
-  player.TapAt({400, 900});
+  player.PressBack();
+  EXPECT_TRUE(player.Sees("turn_stats"));
+  player.PressBack();
   EXPECT_FALSE(player.Sees("turn_stats"));
 
   player.Use("battle_pause");
@@ -476,6 +477,9 @@ TEST(TurnArena, ASingleBoutWithAScriptHasThePlainIntro) {
   player.Wait(1);
   EXPECT_FALSE(player.Sees("BATTLE 1"));
   player.Picture("turns_versus");
+  player.PressBack();
+  EXPECT_FALSE(player.Sees("versus_close"));
+  EXPECT_FALSE(player.Sees("battle_resume")) << "behind the intro";
   player.WaitForWheel();
 }
 
