@@ -115,7 +115,7 @@ int GuildPointsLeft(Account& account) {
 
 const Action changeGuildSkill("ChangeGuildSkill", [](Account& account, const Json& wanted) {
   const Json& skill = account.Data().Find("tables/Skill", wanted["skillID"].ToInt());
-  if (skill["learnPoint"].ToInt() <= 0) throw Refusal("Petty Cash does not teach that.");
+  if (skill["learnPoint"].ToInt() <= 0) throw Refusal("The Office gull does not teach that.");
   Json& learned = account["userdata"].Member("guildSkills");
   bool isLearned = Contains(learned, wanted["skillID"]);
   bool isForgetting = wanted["changeType"] == 1;

@@ -1,52 +1,16 @@
 // Accounts know everything by the numbers that make/tables gives to the names in content/world.
 #include <gtest/gtest.h>
 
-#include <cstdio>
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <map>
 
-#include "OwnFolder.h"
+#include "WorldCopy.h"
 #include "engine/values/Json.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-// Works on a copy of everything that make/tables reads.
-class KeptNumbersTest : public testing::Test {
+class KeptNumbersTest : public WorldCopy {
  protected:
-  void SetUp() override {
-    if (std::system("python3 --version >/dev/null")) GTEST_SKIP() << "needs python3";
-    for (const char* part : {"make/tables", "world", "answers/account"}) {
-      fs::create_directories(content_ / part);
-      fs::copy(fs::path("content") / part, content_ / part, fs::copy_options::recursive);
-    }
-  }
-
-  std::string Read(const fs::path& file) const {
-    std::ifstream in(content_ / file);
-    return {std::istreambuf_iterator(in), {}};
-  }
-
-  void Change(const fs::path& file, const std::string& from, const std::string& to) const {
-    std::string text = Read(file);
-    const size_t place = text.find(from);
-    ASSERT_NE(place, text.npos) << file << " has no " << from;
-    std::ofstream(content_ / file) << text.replace(place, from.size(), to);
-  }
-
-  // What it says; `succeeded_` tells how it ended.
-  std::string MakeTables() {
-    const std::string command = "python3 '" + (content_ / "make/tables").string() + "' 2>&1";
-    FILE* pipe = popen(command.c_str(), "r");
-    std::string said;
-    for (int letter; (letter = std::fgetc(pipe)) != EOF;) said += static_cast<char>(letter);
-    succeeded_ = pclose(pipe) == 0;
-    return said;
-  }
-
   // The name behind each number of each table.
   std::map<std::string, std::string> Names() const {
     std::map<std::string, std::string> names;
@@ -62,10 +26,6 @@ class KeptNumbersTest : public testing::Test {
     }
     return names;
   }
-
-  const OwnFolder own_;
-  const fs::path content_ = own_.path;
-  bool succeeded_ = false;
 };
 
 constexpr char kEndOfTheFirstArea[] = R"(
@@ -89,7 +49,8 @@ TEST_F(KeptNumbersTest, WhatIsNewMovesNothing) {
   Change("world/quests.json", kEndOfTheFirstArea, ", " + kQuest + kEndOfTheFirstArea);
   Change("world/things.json", R"({ "id": "rope")", kItem + R"({ "id": "rope")");
   Change("world/town.json", R"("Night owl")", R"("Has both gloves", "Night owl")");
-  ASSERT_EQ(MakeTables(), "");
+  MakeTables();
+  ASSERT_TRUE(succeeded_);
 
   auto after = Names();
   EXPECT_EQ(after.size(), before.size() + 3);

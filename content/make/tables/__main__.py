@@ -2,6 +2,8 @@
 
     python3 content/make/tables
     python3 content/make/tables --check   fails when one of them is not as it would be written
+
+Both name the texts that have no translation, and the translations that have no text.
 """
 import fighters
 import fighting
@@ -17,7 +19,9 @@ import tasks
 import town
 import tutorials
 import voyages
+from source import compare_languages
 
 for part in (ids, settings, growth, people, fighting, fighters, goods, quests, town, tasks, notices,
              scenes, tutorials, voyages):
     part.make()
+compare_languages()

@@ -2,7 +2,7 @@
 from growth import equipment_curve
 from ids import (AFFIX, CARD, EQUIPMENT, GROWTH, ITEM, KIND, PASS, POTENTIAL, REFINE, SET_BUFF, SET_OF_FOUR,
                  SET_OF_TWO, SKIN_CARD, SKIN_ITEM, TAG)
-from source import FIGHTING, HEROINES, NUMBERS, SKINS, THINGS, texts, write
+from source import FIGHTING, HEROINES, NUMBERS, SKINS, THINGS, called, texts, write
 
 # What the world's words for an item's use mean to the client, the most telling first.
 USAGE = {'money': 0, 'draw': 2, 'garden': 8, 'fertiliser': 9, 'craft': 10, 'gift': 13, 'gear': 99,
@@ -48,9 +48,9 @@ def _items():
         yield record | {key: value for key, value in counter.items() if key not in ('icon', 'picture')}
     for order, heroine in enumerate(HEROINES, 201):
         who = heroine['id']
-        yield {'id': ITEM['card-of-' + who], 'name': texts(heroine['name'].split()[0] + "'s calling card"),
+        yield {'id': ITEM['card-of-' + who], 'name': texts(called(heroine) + "'s calling card"),
                'order': order, 'rare': 4,
-               'info': texts('She leaves one wherever she has had a good evening. Enough of them, and she breaks a limit.'),
+               'info': texts('She leaves one wherever she has had a good evening. Enough of them, and she passes a limit.'),
                'atlasName': 'portraits/faces', 'iconName': who, 'borderAtlas': 'interface/cards',
                'borderName': 'frame-4', 'isVisible': True,
                'usage': 100, 'maximum': 9999}

@@ -1,9 +1,12 @@
 """Heroines, memory cards and opponents: their cards, what they say and what is told of them."""
+import re
+
 from growth import bond_for_level
 from ids import (CAPTAIN, CARD, CHARACTER, CURVE, GROWTH, ITEM, JOB, KIND, MEMORY, OFFICE_GULL, OPPONENT,
                  PAST_THE_LIMIT, REFINE, SKIN_CARD, STORY, TAG, errand, skill)
 from quests import errand_titles
-from source import CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, texts, words, write
+from source import (CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, called, joined,
+                    texts, words, write)
 from turns import memory_skill
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
@@ -91,7 +94,7 @@ def _heroine_cards():
         rare = FIGHTING['rarities'][who]
         frame = {'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}'}
         common = {
-            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6, 'title': texts(heroine['nickname']),
+            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6, 'title': texts(heroine['nickname'], called(heroine)),
             'info': texts(heroine['intro']),
             'elem': ELEMENT[heroine['element']], 'job': JOB[heroine['role']],
             'tag': [TAG[heroine['guild']], TAG[heroine['role']]],
@@ -99,12 +102,12 @@ def _heroine_cards():
             'libraryInfo': CHARACTER[who], 'dialog': CARD[who],
             **_looks(heroine), **frame, **ARTWORK.get(who, {}),
         }
-        yield {'id': CHARACTER[who], 'name': texts(heroine['name'].split()[0]), 'order': order, **common,
+        yield {'id': CHARACTER[who], 'name': texts(called(heroine)), 'order': order, **common,
                'refineType_limitBreak': -1, 'refineType_rareUp': -1, **UNTRAINED}
 
         role = dict(FIGHTING['roles'][heroine['role']])
         yield {
-            'id': CARD[who], 'name': texts(heroine['name'].split()[0]), 'order': 100 + order, **common,
+            'id': CARD[who], 'name': texts(called(heroine)), 'order': 100 + order, **common,
             'expeditionEventStart': f'voyage-{who}-out', 'expeditionEventEnd': f'voyage-{who}-back',
             'libraryAbilityLimit': GROWTH['collected-limit'],
             'libraryAbilityLevel': GROWTH['collected-level'],
@@ -138,7 +141,7 @@ def _memory_cards():
         gives = dict(gives)
         rare = gives.pop('rare')
         yield {
-            'id': MEMORY[who], 'name': texts(memory['title']), 'info': texts(memory['text']), 'cardType': 1,
+            'id': MEMORY[who], 'name': texts(memory['title']), 'info': joined(pages(memory['text']), ' '), 'cardType': 1,
             'order': order, 'originIDBind': MEMORY[who],
             'rare': rare, 'limit': 5, 'expCurve': CURVE['memory'],
             'tag': [TAG[_of(name)['guild']] for name in memory['who']],
@@ -225,7 +228,7 @@ def _lines():
         for situation, lines in heroine['lines'].items():
             for line in lines:
                 record = {'id': CARD[heroine['id']], 'type': SITUATION[situation],
-                          'lines': texts(line['text']), 'face': FACE[line['voice']], 'faceanimate': ['talk'],
+                          'lines': texts(line['text'], called(heroine)), 'face': FACE[line['voice']], 'faceanimate': ['talk'],
                           'voice': line['voice'], 'cvBundle': 'cv/' + heroine['id']}
                 if 'from' in line:
                     record['param1'] = line['from']
@@ -234,6 +237,18 @@ def _lines():
                 if 'for' in line:
                     record['paramList'] = [ITEM[line['for']]]
                 yield record
+
+
+def pages(told):
+    """As many of its sentences at a time as a dialog holds."""
+    page = ''
+    for sentence in re.findall(r".+?[.!?]['\"]?(?=\s|$)", words(told)):
+        sentence = sentence.strip()
+        if page and len(page) + len(sentence) > 130:
+            yield page
+            page = ''
+        page = f'{page} {sentence}'.strip()
+    yield page
 
 
 def gossip_scene(heroine, place):
@@ -254,7 +269,7 @@ def _memory_stories():
     for memory in THINGS['memories']:
         card = MEMORY[memory['id']]
         yield {'id': _story_id(card, 0), 'cardID': card, 'title': texts(memory['title']),
-               'outline': texts(memory['text']), 'eventName': memory_scene(memory), 'order': 0,
+               'outline': joined(pages(memory['text']), ' '), 'eventName': memory_scene(memory), 'order': 0,
                'refineType_unlock': REFINE['story'], 'cardAttributeKey': 'memoryStory',
                'rewardID': ITEM['gem'], 'rewardAmount': 10,
                'previewBundle': 'portraits', 'previewAsset': memory['id']}
@@ -265,11 +280,12 @@ def _stories():
     for heroine in HEROINES:
         who = heroine['id']
         own = [story for story in STORIES['stories'] if story['of'] == who]
-        scenes = [(0, heroine['gossip'][0]['title'], heroine['gossip'][0]['text'], gossip_scene(heroine, 1))]
-        scenes += [(STORY[who][story['id']], story['title'], story['outline'], story['id']) for story in own]
+        gossip = heroine['gossip'][0]
+        scenes = [(0, gossip['title'], joined(pages(gossip['text']), ' '), gossip_scene(heroine, 1))]
+        scenes += [(STORY[who][story['id']], story['title'], texts(story['outline']), story['id']) for story in own]
         for order, (number, title, outline, scene) in enumerate(scenes):
-            yield {'id': _story_id(CARD[who], number), 'cardID': CARD[who], 'title': texts(title),
-                   'outline': texts(outline),
+            yield {'id': _story_id(CARD[who], number), 'cardID': CARD[who], 'title': texts(title, called(heroine)),
+                   'outline': outline,
                    'eventName': scene, 'order': order,
                    'level': 20 * order, 'kizuna': bond_for_level(1 + 2 * order), 'rewardID': ITEM['gem'],
                    'rewardAmount': 20,
@@ -294,7 +310,7 @@ def _gossip():
 
 def _commentary():
     arena = CHARACTERS['arena']
-    name = _of(arena['speaker'])['name'].split()[0]
+    name = called(_of(arena['speaker']))
     voices = {'stage': 'greeting', 'command': 'glad', 'critical': 'surprise', 'heal': 'glad',
               'win': 'victory', 'winHard': 'tired'}
     for situation, lines in arena['lines'].items():

@@ -5,14 +5,14 @@ from itertools import accumulate
 
 from ids import (ARENA, ARENA_OF_THREE, AREA, CAMPAIGN_AREA, CAMPAIGN_QUEST, CARD, EVENT, EVENT_QUEST, EXERCISES,
                  ITEM, OPPONENT, QUEST, STORY_QUEST, WALL, WAY, errand)
-from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, TOWN, texts, write
+from source import CAMPAIGN_AREAS, FIGHTING, HEROINES, NUMBERS, QUESTS, STORIES, THINGS, TOWN, called, texts, write
 from turns import STATE, TURNS
 
 MAIN, ERRANDS, EVENTS, CAMPAIGNS, WORLD_BOSS, ARENAS = 101, 102, 103, 960, 970, 980
 TEAM, OPPONENTS, MEMORIES = 0, 1, 10
 WIPE, SURVIVE = 0, 5
 SWEPT, REPEATED = 1, 2
-HEROINE = {heroine['name'].split()[0]: CARD[heroine['id']] for heroine in HEROINES}
+HEROINE = {called(heroine): CARD[heroine['id']] for heroine in HEROINES}
 SHADOWS = {shadow['id'] for shadow in QUESTS['shadows']}
 RARITY = {**{item['id']: item['rarity'] for item in THINGS['items']}, **{'card-of-' + who: 4 for who in CARD}}
 STORY = {story['id']: story for story in STORIES['stories']}
@@ -131,7 +131,7 @@ def _lesson(level):
     return round(NUMBERS['lesson'] * first * level ** power)
 
 
-def _battle(area, quest):
+def _battle(area, quest, hint):
     number = quest['number']
     level = NUMBERS['questLevels'][number - 1]
     opponents = list(_opponents(quest['waves'], NUMBERS['questStrength'][number - 1],
@@ -141,7 +141,7 @@ def _battle(area, quest):
     repeats = bool(boss) and area is not QUESTS['areas'][0]
     return {
         'questName': texts(quest['title']), 'questInfo': texts(quest['premise']),
-        'strategyHint': texts(quest['goal'] if 'goal' in quest else 'Beat everyone'),
+        **({'strategyHint': texts(hint)} if hint else {}),
         'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far',
         'previewTeamBG': f'places/{area["place"]}-still', 'bgm': 'boss' if boss else 'battle',
         'level': level, 'cost': 5 + number // 5, 'experience': 20 + 6 * number, 'cardExperience': _lesson(level),
@@ -169,7 +169,7 @@ def _quests(order, area):
             **({'forceBattle': True} if number <= LAST_FORCED else {}),
             # Beyond the first area a story brings experience too.
             **(_story(STORY[name], 4 * number if order > 1 else 0) if kind == STORY_QUEST else
-               _battle(area, BATTLE[name])),
+               _battle(area, BATTLE[name], BATTLE[name].get('goal', 'Beat everyone'))),
             **({'canAutoNext': False} if number in BACK_TO_THE_HALL else {}),
             'previewTexture': f'maps/area-{area["id"]}', **_on_chart(area['id'], place, len(way)),
         }
@@ -181,7 +181,7 @@ def _quests(order, area):
 def _side_battle(area, quest):
     """Worth as much as the story's first battle of that level."""
     number = next(i for i, level in enumerate(NUMBERS['questLevels'], 1) if level >= quest['level'])
-    record = _battle(area, {**quest, 'number': number})
+    record = _battle(area, {**quest, 'number': number}, quest.get('hint'))
     crew = list(team_places())
     if 'crew' in quest:
         crew = [{'_type': TEAM, 'id': CARD[who], 'x': 0, 'y': place} for place, who in enumerate(quest['crew'])]
@@ -192,12 +192,10 @@ def _side_battle(area, quest):
                   for place, who in enumerate(quest['relief']))]
     if 'crews' in quest:
         crew = [{**point, 'wave': wave} for wave in range(quest['crews']) for point in team_places(first=4 * wave)]
-    del record['strategyHint']
     record |= {
         'level': quest['level'], 'pointObject': [*crew, *_opponents(quest['waves'], 1)],
         'mapSpeedBattleType': REPEATED if quest.get('series') else 0 if 'crew' in quest else SWEPT,
         'canSupport': 'crew' not in quest, 'canAutoNext': False, 'canBattleInMemory': False,
-        **({'strategyHint': texts(quest['hint'])} if 'hint' in quest else {}),
         **{key: quest[key] for key in ('teamCostMax', 'canRecover', 'cantRetreat') if key in quest},
     }
     return _scripted(record, quest) if 'script' in quest else record

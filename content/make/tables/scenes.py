@@ -1,11 +1,9 @@
 """The scenes as the story player reads them, a file for each in packages/event_en and event_ja."""
-import re
-
 from ids import CARD, OPPONENT
-from people import gossip_scene, memory_scene
-from source import HEROINES, STORIES, THINGS, words, write_script
+from people import gossip_scene, memory_scene, pages
+from source import HEROINES, STORIES, THINGS, called, read, words, write_script
 
-NAMES = {**{heroine['id']: heroine['name'].split()[0] for heroine in HEROINES},
+NAMES = {**{heroine['id']: called(heroine) for heroine in HEROINES},
          **{voice['id']: voice['name'] for voice in STORIES['voicesOnly']}}
 # Where those stand who have nothing to say; speakers find their own places.
 PLACES = {'left': -460, 'middle': 0, 'right': 460, 'back': 0}
@@ -101,22 +99,17 @@ def _story(story):
 
 
 def _gossip(heroine, gossip):
-    """What is said about her while she stands there, as much at a time as a dialog holds."""
+    """What is said about her while she stands there."""
     scene = Scene()
     scene.place('lobby')
     scene.music('calm')
-    told = ''
-    sentences = re.findall(r".+?[.!?]['\"]?(?=\s|$)", words(gossip['text']))
-    for sentence in (*sentences, ''):
-        sentence = sentence.strip()
-        if told and (not sentence or len(told) + len(sentence) > 130):
-            scene.line(heroine['id'], 'smile', told, name='')
-            told = ''
-        told = f'{told} {sentence}'.strip()
+    for page in pages(gossip['text']):
+        scene.line(heroine['id'], 'smile', page, name='')
     return scene.nodes
 
 
 def make():
+    write_script('event', 'prologue', read('prologue.json'))
     for story in STORIES['stories']:
         write_script('event', story['id'], _story(story))
     for heroine in HEROINES:

@@ -2,6 +2,7 @@
 import json
 import re
 import sys
+from collections import Counter
 from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[2]
@@ -9,10 +10,18 @@ WORLD = CONTENT / 'world'
 TABLES = CONTENT / 'tables'
 
 
+def _once(entries):
+    """The second of two with one name would hide the first."""
+    for name, times in Counter(name for name, _ in entries).items():
+        if times > 1:
+            sys.exit(f'"{name}" stands twice in one place of content/world.')
+    return dict(entries)
+
+
 def read(name):
     """A file of content/world. Lines may be comments."""
     text = (WORLD / name).read_text(encoding='utf-8')
-    return json.loads(re.sub(r'(?m)^\s*//.*$', '', text))
+    return json.loads(re.sub(r'(?m)^\s*//.*$', '', text), object_pairs_hook=_once)
 
 
 def words(text):
@@ -20,23 +29,61 @@ def words(text):
     return ' '.join(text) if isinstance(text, list) else text
 
 
-# By the English text.
-JAPANESE = {}
-for file in sorted(WORLD.glob('ja/*.json')):
-    JAPANESE.update(read(f'ja/{file.name}'))
+# By the English text, which may begin with whose it is: "Omara: Yes."
+JAPANESE = _once([entry for file in sorted(WORLD.glob('ja/*.json')) for entry in read(f'ja/{file.name}').items()])
+_found, _missed = set(), set()
 
 
-def texts(text):
+def _japanese(english, whose):
+    for key in (f'{whose}: {english}', english):
+        if key in JAPANESE:
+            _found.add(key)
+            return JAPANESE[key]
+    if re.search('[A-Za-z]{2}', english):
+        _missed.add(english)
+    return None
+
+
+def texts(text, whose=''):
     """What the client shows, by language."""
     english = words(text)
-    return {'en': english, **({'ja': JAPANESE[english]} if english in JAPANESE else {})}
+    japanese = _japanese(english, whose)
+    return {'en': english} if japanese is None else {'en': english, 'ja': japanese}
+
+
+def joined(parts, between):
+    """One text of several, each with a translation of its own. Japanese sentences need no space between them."""
+    translated = [texts(part) for part in parts]
+    return {language: gap.join(part[language] for part in translated)
+            for language, gap in (('en', between), ('ja', between.strip(' ')))
+            if all(language in part for part in translated)}
 
 
 def _in_japanese(script):
     if isinstance(script, list):
         return [_in_japanese(node) for node in script]
-    return {key: JAPANESE.get(value, value) if key in ('name', 'message') else
-            _in_japanese(value) if key == 'option' else value for key, value in script.items()}
+    node = dict(script)
+    for member, whose in (('name', ''), ('message', script.get('name'))):
+        if member in node:
+            node[member] = _japanese(node[member], whose) or node[member]
+    if 'option' in node:
+        node['option'] = _in_japanese(node['option'])
+    return node
+
+
+def _quoted(text):
+    """As it stands in the files."""
+    return json.dumps(text, ensure_ascii=False)
+
+
+def compare_languages():
+    """Names what has lost its translation, and the translations of what is said no more."""
+    problems = [f'No Japanese text in world/ja: {_quoted(text)}' for text in sorted(_missed)]
+    problems += [f'Nothing says this any more, but world/ja has it: {_quoted(text)}'
+                 for text in JAPANESE if text not in _found]
+    print(*problems, sep='\n', end='\n' if problems else '')
+    if problems and '--check' in sys.argv:
+        sys.exit(1)
 
 
 def write_file(file, text):
@@ -80,6 +127,8 @@ for file in sorted(WORLD.glob('settings/*.json')):
         SETTINGS[kind].update(values)
 
 HEROINES = CHARACTERS['heroines']
-
-
 SKINS = read('skins.json')
+
+
+def called(heroine):
+    return heroine['name'].split()[0]

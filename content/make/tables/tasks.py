@@ -2,7 +2,7 @@
 import json
 
 from ids import ACQUAINTANCE, CARD, CHARACTER, ITEM, OPPONENT, PASS, QUEST, TASK
-from source import HEROINES, QUESTS, THINGS, TOWN, WORLD, read, texts, write
+from source import HEROINES, QUESTS, THINGS, TOWN, WORLD, called, read, texts, write
 from town import banner
 
 FILES = [read(file) for file in sorted(WORLD.glob('tasks/*.json'))]
@@ -46,18 +46,18 @@ def _list():
 def _heroines():
     """A page of the library for each, and the steps that her card asks for."""
     for order, heroine in enumerate(HEROINES, 1):
-        card, called = CARD[heroine['id']], heroine['name'].split()[0]
+        card, name = CARD[heroine['id']], called(heroine)
         number = CHARACTER[heroine['id']] - 10000
-        yield {'id': 70100 + number, 'name': texts('Her Page'), 'info': texts(f'Have {called} in the crew'),
+        yield {'id': 70100 + number, 'name': texts('Her Page'), 'info': texts(f'Have {name} in the crew'),
                'order': order, 'type': 'library', 'cardID': card,
                'condition': 'changestuff', 'condition2': 'card', 'param1': card, 'amount': 1,
                **_gifts({'gem': 20})}
         yield {'id': 70200 + number, 'name': texts('First Names'),
-               'info': texts(f'Reach bond level 5 with {called}'), 'order': order, 'type': 'card',
+               'info': texts(f'Reach bond level 5 with {name}'), 'order': order, 'type': 'card',
                'condition': 'cardenhance', 'condition2': 'kizuna', 'param1': card, 'param5': 5, 'amount': 1,
                **_gifts({'gem': 30})}
         yield {'id': 70300 + number, 'name': texts('Past Every Limit'),
-               'info': texts(f'Break all six limits of {called}'), 'order': order, 'type': 'card',
+               'info': texts(f'Take {name} past all six limits'), 'order': order, 'type': 'card',
                'condition': 'cardlimitbreak', 'condition2': '', 'param1': card, 'param5': 6, 'amount': 1,
                **_gifts({'gilt-invitation': 1})}
 

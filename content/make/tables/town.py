@@ -5,7 +5,8 @@ from collections import Counter
 from growth import POTENTIAL_LEVELS
 from ids import (CARD, CHARACTER, COLOUR, CURVE, FEATURE, GROWTH, GUILDS, ITEM, JOB, LAMP_BRANCH, PASS,
                  POTENTIAL, PROFILE_TAG, QUEST, REFINE, STORY_TAG, TAG, named)
-from source import CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, read, texts, write, write_file
+from source import (CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, called, joined, read, texts,
+                    write, write_file)
 
 ICONS = 'interface/icons'
 SHOPS = read('../answers/account/shops.json')
@@ -43,15 +44,9 @@ def _features():
     for order, heroine in enumerate(HEROINES, 1):
         who = heroine['id']
         yield {'id': 100 + order, 'order': 100 + order, 'systemKey': f'baseCharacter_{CHARACTER[who]}',
-               'isInvisible': True, 'name': texts(heroine['name'].split()[0]),
+               'isInvisible': True, 'name': texts(called(heroine)),
                'info': texts(heroine['intro']), 'iconName': f'portraits/faces/{who}', 'CardID': CARD[who],
                'CardLevel': 1}
-
-
-def _paragraphs(lines):
-    translated = [texts(line) for line in lines]
-    return {language: '\n\n'.join(line[language] for line in translated)
-            for language in ('en', 'ja') if all(language in line for line in translated)}
 
 
 def _help():
@@ -59,7 +54,7 @@ def _help():
     for feature in TOWN['features']:
         if 'help' in feature:
             yield {'flag': feature['key'], 'index': pages[feature['key']], 'caption': texts(feature['name']),
-                   'content': _paragraphs(feature['help'])}
+                   'content': joined(feature['help'], '\n\n')}
             pages[feature['key']] += 1
     # Those that are a web page explain themselves.
     for campaign in (campaign for campaign in THINGS['campaigns'] if 'page' not in campaign):
@@ -98,7 +93,7 @@ def _campaigns():
 
 
 def _write_campaign_texts():
-    about = {'campaign_about_' + campaign['id']: texts(campaign['text'] + '\n' + campaign['do'])
+    about = {'campaign_about_' + campaign['id']: joined([campaign['text'], campaign['do']], '\n')
              for campaign in THINGS['campaigns']}
     written = json.dumps(about, indent=2, ensure_ascii=False)
     write_file(CONTENT / 'captions/campaign-list.json',
@@ -183,7 +178,7 @@ def _arena_places():
 
 def _tags():
     for guild in GUILDS:
-        yield {'id': TAG[guild], 'isVisible': True, 'name': texts(guild),
+        yield {'id': TAG[guild], 'isVisible': True, 'name': texts(guild, 'Guild'),
                'info': texts(f'Of the {guild} guild.')}
     for job in FIGHTING['jobs']:
         yield {'id': TAG[job], 'isVisible': True, 'name': texts(job.capitalize()),

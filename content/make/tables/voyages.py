@@ -1,7 +1,7 @@
 """Rounds, voyages, and the scenes of setting out and coming back."""
 from ids import AREA, CARD, EXPEDITION, ITEM, QUEST, REFINE, STEPS
 from scenes import Scene
-from source import HEROINES, QUESTS, TOWN, VOYAGES, texts, write, write_script
+from source import HEROINES, QUESTS, TOWN, VOYAGES, called, texts, write, write_script
 
 
 def _slots(kind, things):
@@ -53,7 +53,7 @@ def _afternoons():
     for order, heroine in enumerate(HEROINES, 1):
         who = heroine['id']
         likes = [gift['item'] for gift in heroine['likes']]
-        yield {'id': EXPEDITION[who], 'name': texts(f'An Afternoon with {heroine["name"].split()[0]}'),
+        yield {'id': EXPEDITION[who], 'name': texts(f'An Afternoon with {called(heroine)}'),
                'order': 100 + order, 'rare': 1 + order % 3, **VOYAGE,
                'requireCards': [CARD[who]], 'onlyRequireCard': True,
                'perMinutes': 60 * (1 + order % 4), 'accumulatedMax': 1, 'bp': 500, 'experience': 60,

@@ -272,7 +272,7 @@ TEST(LaneTool, ChecksABattleThatItIsGivenInTwoHalves) {
 TEST(ClassicTool, PlaysEachBattleAndNamesOneWithoutItsCommands) {
   PlayerInTurns player({.level = 40, .questsWon = 0});
   FightWithTaps(player, 1, 10);
-  player.Enter(PlayerInTurns::kEndOfTheQueue);
+  player.Enter(PlayerInTurns::kLastInLine);
   player.SkipStory();
   player.WaitForWheel();
   player.Tap("turn_autoAll");

@@ -39,7 +39,7 @@ TEST(CardList, ShowsTheTouchedCardAndLeadsToHerWardrobe) {
   player.Picture("cards");
   player.Press({"Wenna"});
   EXPECT_EQ(player.Read("glance/name"), "Wenna");
-  player.Press({"cards_open", "profile_skin", "Lantern Week"});
+  player.Press({"cards_open", "profile_skin", "An Evening Off"});
   player.Picture("skins");
   player.Back();
   EXPECT_EQ(CardView::Mine(kWenna).card->GetAttribute("skin"), kLanternWeek);

@@ -95,7 +95,7 @@ TEST(Shop, SellsEachSkinOnceAndNoneThatIsOwned) {
   player.ScrollTo("shops", "The Dressmaker's Rail");
   Press(player, {"The Dressmaker's Rail"});
   player.Picture("shop-skins");
-  EXPECT_EQ(Goods(player), "Night Survey, Lantern Week, ");
+  EXPECT_EQ(Goods(player), "Night Survey, An Evening Off, ");
   EXPECT_EQ(player.FindAll("Sold out").size(), 1u);
   const int gems = Held(kGems);
   Press(player, {"Night Survey"});

@@ -27,7 +27,7 @@ int Wins(int area, int quest) {
 
 TEST(TurnBalance, ACrewOfItsLevelWinsEachQuest) {
   PlayerInTurns player({.level = 12});
-  for (int quest = 1; quest <= PlayerInTurns::kHeadOfTheQueue; ++quest) {
+  for (int quest = 1; quest <= PlayerInTurns::kFirstInLine; ++quest) {
     EXPECT_GE(Wins(PlayerInTurns::kQueue, quest), kBattles - 1) << quest;
   }
 }

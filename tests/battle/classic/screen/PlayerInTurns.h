@@ -16,7 +16,7 @@ class UIBattleUnit;
 class PlayerInTurns : public PlayerInBattle {
  public:
   static constexpr int kQueue = 91003;
-  enum Quest { kEndOfTheQueue = 1, kLunch, kYourPlace, kStocktaking, kHeadOfTheQueue };
+  enum Quest { kLastInLine = 1, kLunch, kYourPlace, kCountingBottles, kFirstInLine };
   static constexpr const char* kLessonFlag = "TutorialGuildSkill_2";
 
   // Wenna, Marthe, Ruvi and Aurelie, also as three crews. The first quests of the area are won.

@@ -62,7 +62,7 @@ void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
 
 TEST(StoredTurnBattle, WithWavesAndAStamp) {
   PlayerInTurns player({.level = 14, .questsWon = 0});
-  player.Enter(PlayerInTurns::kEndOfTheQueue);
+  player.Enter(PlayerInTurns::kLastInLine);
   player.SkipStory();
   player.WaitForWheel();
   player.Use("turn_stamps");
@@ -106,7 +106,7 @@ TEST(StoredTurnBattle, KeepsItsOwnMapAndFailsAgainstAnotherLog) {
 TEST(TurnReport, TellsTheFirstOutcomeOnlyWithItsTurnsAndPoints) {
   PlayerInTurns player({.level = 30});
   Cache::battleTurn = 3600;
-  player.Enter(PlayerInTurns::kStocktaking);
+  player.Enter(PlayerInTurns::kCountingBottles);
   player.WaitForWheel();
   player.Tap("turn_autoAll");
   TurnBaseBattleController& controller = *PlayerInTurns::Turns();

@@ -79,7 +79,7 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
 
 TEST(TurnBattle, WhoLeavesForTheTitleFromItsLastStoryStaysThere) {
   PlayerInTurns player;
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   PlayerInTurns::Turns()->ExitBattle(BATTLE_RESULT::WIN);
   player.WatchToTheResult();
   player.LeaveTheResult();
@@ -97,7 +97,7 @@ TEST(TurnBattle, WhoLeavesForTheTitleFromItsLastStoryStaysThere) {
 
 TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
   PlayerInTurns player;
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   player.Picture("turns_wheel");
   ASSERT_EQ(player.Commanded(), "Aurelie");
@@ -154,7 +154,7 @@ TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
 
 TEST(TurnBattle, AStampCostsInkAndHasToDry) {
   PlayerInTurns player;
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   const int full = GuildSkillManager::SP;
   player.Use("turn_stamps");
@@ -272,7 +272,7 @@ TEST(TurnBattle, TheWallHintsGetsUpAgainAndTakesItsWitnessesAlong) {
   PlayerInTurns player({.level = 20}, [](Account& account) {
     account.Get("team", "type", "normal").Set("memoryCard", Json::List{"card-4"});
   });
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   EXPECT_TRUE(player.HasRead("uses Under Lamp Nine"));
   // Neither its witnesses nor the crew fall before the wall has shown all that it can do.
@@ -355,7 +355,7 @@ TEST(TurnBattle, ACutInGivesWayToThePauseAndEndsWithTheBattle) {
 
 TEST(TurnBattle, AWornOutCrewLoses) {
   PlayerInTurns player({.level = 1});
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   for (const char* name : {"Wenna", "Marthe", "Ruvi", "Aurelie"}) player.Unit(name).Data->hp = 1;
   player.Tap("turn_autoAll");
@@ -371,7 +371,7 @@ TEST(TurnBattle, AWornOutCrewLoses) {
 
 TEST(TurnBattle, AMuddledCrewRunsOutOfTurnsBehindTheQuestionToRetreat) {
   PlayerInTurns player({.level = 12});
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   TurnField& field = PlayerInTurns::Turns()->battle()->field();
   field.TurnCount = field.map->maxTurn;
@@ -395,7 +395,7 @@ TEST(TurnBattle, AMuddledCrewRunsOutOfTurnsBehindTheQuestionToRetreat) {
 
 TEST(TurnBattle, EverybodysSkillsFitTheHelm) {
   PlayerInTurns player;
-  player.Enter(Quest::kHeadOfTheQueue);
+  player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   TurnBaseBattleUIBase& screen = *PlayerInTurns::Turns()->turnBaseBattleUI;
   const auto she = screen.GetBattleCommandCurrent();
@@ -438,7 +438,7 @@ TEST(TurnBattle, PracticeIsNotReported) {
 
 TEST(TurnBattle, ASeriesShowsItsCounter) {
   PlayerInTurns player({.level = 20});
-  player.Prepare(Quest::kStocktaking);
+  player.Prepare(Quest::kCountingBottles);
   player.Use("stepper_more");
   player.Tap("prepare_series");
   player.WaitFor("2 to go, counting this one.");
