@@ -6,7 +6,7 @@ from ids import (CAPTAIN, CARD, CHARACTER, CURVE, GROWTH, ITEM, JOB, KIND, MEMOR
                  PAST_THE_LIMIT, REFINE, SKIN_CARD, STORY, TAG, errand, skill)
 from quests import errand_titles
 from source import (CHARACTERS, FIGHTING, HEROINES, NUMBERS, QUESTS, SKINS, STORIES, THINGS, called, joined,
-                    texts, words, write)
+                    plain, texts, words, write)
 from turns import memory_skill
 
 ELEMENT = {name: number for number, name in enumerate(FIGHTING['elements'])}
@@ -85,7 +85,7 @@ def _captain_profile():
     """What the Office has on file depends on the month of the birthday."""
     captain = CHARACTERS['captain']
     months = ''.join(f'<month{month}>{text}</month{month}>' for month, text in enumerate(captain['months'], 1))
-    return {'id': CAPTAIN, 'birthPlace': 'At sea', 'age': -1, 'info': texts(f'{words(captain["profile"])} {months}')}
+    return {'id': CAPTAIN, 'birthPlace': plain(texts('At sea')), 'age': -1, 'info': texts(f'{words(captain["profile"])} {months}')}
 
 
 def _heroine_cards():
@@ -200,8 +200,8 @@ def _profiles():
                  for i, relation in enumerate(heroine['relations'], 1)]
         yield {
             'id': CHARACTER[heroine['id']], 'voice': 'Herself', 'cv': texts('Herself'),
-            'lastName': texts(' '.join(names[1:])), 'birthPlace': 'Ninebells',
-            'camp': heroine['guild'], 'birthMonth': heroine['birthday']['month'],
+            'lastName': texts(' '.join(names[1:])), 'birthPlace': plain(texts('Ninebells')),
+            'camp': plain(texts(heroine['guild'], 'Guild')), 'birthMonth': heroine['birthday']['month'],
             'birthDay': heroine['birthday']['day'],
             'favorite': _names_of(heroine['likes']), 'hate': _names_of(heroine['dislikes']),
             'info': texts('\n\n'.join(told)),
@@ -212,7 +212,7 @@ def _profiles():
 
 def _names_of(gifts):
     names = {item['id']: item['name'] for item in THINGS['items']}
-    return ', '.join(names[gift['item']] for gift in gifts)
+    return plain(joined([names[gift['item']] for gift in gifts], ', '))
 
 
 def _tastes():

@@ -32,6 +32,7 @@ def words(text):
 # By the English text, which may begin with whose it is: "Omara: Yes."
 JAPANESE = _once([entry for file in sorted(WORLD.glob('ja/*.json')) for entry in read(f'ja/{file.name}').items()])
 _found, _missed = set(), set()
+JAPANESE_GAPS = {' ': '', ', ': '、'}
 
 
 def _japanese(english, whose):
@@ -52,11 +53,16 @@ def texts(text, whose=''):
 
 
 def joined(parts, between):
-    """One text of several, each with a translation of its own. Japanese sentences need no space between them."""
+    """One text of several, each with a translation of its own."""
     translated = [texts(part) for part in parts]
     return {language: gap.join(part[language] for part in translated)
-            for language, gap in (('en', between), ('ja', between.strip(' ')))
+            for language, gap in (('en', between), ('ja', JAPANESE_GAPS.get(between, between)))
             if all(language in part for part in translated)}
+
+
+def plain(by_language):
+    """For the members of the tables that are a plain text."""
+    return '@' + json.dumps(by_language, ensure_ascii=False)
 
 
 def _in_japanese(script):

@@ -29,6 +29,7 @@ struct CharBaseInformation {
   std::string voice;
   LanguageTable cv;
   LanguageTable lastName;
+  // These and `favorite` and `hate` are for LanguageLoader::ProcessString.
   std::string birthPlace, camp;
   // Both 0: no birthday.
   int birthMonth = 0, birthDay = 0;

@@ -8,6 +8,7 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/texts/Caption.h"
+#include "core/texts/LanguageLoader.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/values/Json.h"
@@ -284,10 +285,10 @@ void AboutPage::ShowFacts(const CharBaseInformation* charInfo) {
           CharBaseData::GetBirth(0, isPlayer ? player->birthMonth : charInfo->birthMonth,
                                  isPlayer ? player->birthDay : charInfo->birthDay));
   SetText(base_lastName, charInfo->GetLastName());
-  SetText(base_birthplace, charInfo->birthPlace);
-  SetText(base_camp, charInfo->camp);
-  SetText(base_favorate, charInfo->favorite);
-  SetText(base_hate, charInfo->hate);
+  SetText(base_birthplace, LanguageLoader::ProcessString(charInfo->birthPlace));
+  SetText(base_camp, LanguageLoader::ProcessString(charInfo->camp));
+  SetText(base_favorate, LanguageLoader::ProcessString(charInfo->favorite));
+  SetText(base_hate, LanguageLoader::ProcessString(charInfo->hate));
   SetText(base_height, Format("{0}", charInfo->height));
   SetText(base_weight, Format("{0}", charInfo->weight));
   SetText(base_age, charInfo->GetAge());

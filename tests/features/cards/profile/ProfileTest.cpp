@@ -20,6 +20,8 @@ TEST(Profile, ShowsHerPagesAndTurnsToTheNextCard) {
   EXPECT_EQ(CardData::GetFavoriteList(), std::vector{kWenna});
   player.Press("profile_about");
   player.Picture("profile_about");
+  EXPECT_EQ(player.Read("camp/value"), "Lantern");
+  EXPECT_EQ(player.Read("likes/value"), "Lantern oil, Three candles, Knitted socks");
   player.Press("profile_gossip");
   player.Picture("profile_gossip");
   player.PressBack();
