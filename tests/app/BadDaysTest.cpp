@@ -27,7 +27,7 @@ TEST(BadDays, ADamagedArchiveIsSentForAgain) {
   Player player;
   player.Server().Misbehave({.path = "table/clientData.zip", .times = -1, .nonsense = true});
   GoToTitle(player);
-  player.WaitFor("did not arrive in one piece", 90);
+  player.WaitFor("The download failed", 90);
   player.Picture("bad-day-archive");
   player.Server().Behave();
   player.Tap("popup_yes");
@@ -44,7 +44,7 @@ TEST(BadDays, ARefusedLoginBringsTheStartButtonBack) {
   player.WaitFor("treaty_ok");
   player.Tap("treaty_agree");
   player.Tap("treaty_ok");
-  player.WaitFor("could not let you in", 90);
+  player.WaitFor("The sign-in failed", 90);
   player.Server().Behave();
   player.Tap("popup_ok");
   player.WaitFor("title_start");

@@ -187,7 +187,7 @@ TEST(Settings, ACodeMovesTheAccountWhereThePortalOffersIt) {
   EXPECT_TRUE(player.Sees("settings_link"));
   player.Server().Misbehave({.path = "GetTransferID", .reply = R"({"errorCode": 0})"});
   Press(player, "settings_transfer");
-  EXPECT_TRUE(player.Sees("No code could be made out"));
+  EXPECT_TRUE(player.Sees("The transfer code could not be made"));
   Press(player, "popup_ok");
   Press(player, "settings_transfer");
   player.Picture("settings_code");

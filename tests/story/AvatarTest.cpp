@@ -90,7 +90,7 @@ TEST(Avatar, IsChangedFromTheProfile) {
   EXPECT_TRUE(player.Sees("Another day costs 100")) << player.AllText();
   player.Tap("date_ok");
   player.Tap("avatar_ok");
-  player.WaitFor("Your papers are in order.");
+  player.WaitFor("Your profile is changed.");
   player.Tap("popup_ok");
   EXPECT_EQ(ClientData::instance().GetItemAmount(20022), gems - 100);
   EXPECT_EQ(ClientData::instance().myProfilePrivate->eventName, "Skipper");

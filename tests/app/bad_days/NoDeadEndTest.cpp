@@ -127,7 +127,7 @@ TEST(NoDeadEnd, ALoginThatNamesNobodyHasFailed) {
   player.StartAgain();
   player.Server().Misbehave({.path = "Login", .reply = R"({"errorCode": 0, "userDataCache": {}})"});
   SetOut(player);
-  player.WaitFor("could not let you in");
+  player.WaitFor("The sign-in failed");
   EXPECT_EQ(Who(), who);
   player.Tap("popup_ok");
   SetOut(player);
@@ -158,7 +158,7 @@ TEST(NoDeadEnd, AFirstStartOnAFullDiskAsksForRoom) {
   {
     FullDisk full;
     GoToTitle(player);
-    player.WaitFor("cannot store the books", 40);
+    player.WaitFor("cannot be stored on this device", 40);
     player.Wait(0.5f);
   }
   player.Picture("bad-day-no-room");
@@ -167,7 +167,7 @@ TEST(NoDeadEnd, AFirstStartOnAFullDiskAsksForRoom) {
   {
     FullDisk full;
     AgreeToTheTreaty(player);
-    player.WaitFor("cannot store your papers");
+    player.WaitFor("cannot be stored on this device");
   }
   const std::string who = Who();
   player.Tap("popup_ok");
@@ -197,7 +197,7 @@ TEST(NoDeadEnd, WhatStandsInTheTablesWayIsClearedForTheNextTry) {
   Player player;
   WriteFile(LocalDatabase::dir() + "Card.json/in the way", "");
   GoToTitle(player);
-  player.WaitFor("cannot store the books", 40);
+  player.WaitFor("cannot be stored on this device", 40);
   player.Tap("popup_ok");
   player.WaitFor("title_start", 40);
 }
@@ -236,10 +236,10 @@ TEST(NoDeadEnd, ADownloadThatStaysAtNothingLeadsToTheTitle) {
   GoToTitle(player);
   SetOut(player);
   AgreeToTheTreaty(player);
-  player.WaitFor("The cargo is late");
+  player.WaitFor("The download has stalled");
   player.Wait(1);
   player.Picture("bad-day-cargo-late");
-  player.WaitFor("The cargo did not come", 60);
+  player.WaitFor("The download failed", 60);
   player.Wait(0.5f);
   player.Picture("bad-day-no-cargo");
   player.Tap("popup_ok");
@@ -270,7 +270,7 @@ TEST(NoDeadEnd, APackageThatNeverComesWholeLeadsToTheTitle) {
   GoToDownload(player);
   player.Server().Misbehave({.path = "android/bg", .times = -1, .nonsense = true});
   player.Tap("popup_ok");
-  player.WaitFor("The cargo did not come", 90);
+  player.WaitFor("The download failed", 90);
   player.Server().Behave();
   player.Tap("popup_ok");
   SetOut(player);

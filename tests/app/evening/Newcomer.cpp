@@ -282,7 +282,7 @@ void Newcomer::Teach(int place) {
   Use({"back"});
 }
 
-// "Quests that were won can be swept for more finds."
+// "Quests won with all their stars can be swept for more finds."
 void Newcomer::Practise() {
   const int times =
       std::min(ClientData::instance().myProfile->GetActionPoint() / kSparksOfAQuest, 4);

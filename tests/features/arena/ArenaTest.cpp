@@ -98,7 +98,7 @@ TEST(Arena, NewOpponentsComeAfterAPause) {
   player.Wait(1);
   player.Picture("arena_pause");
   player.Use("arena_refresh");
-  EXPECT_TRUE(player.Sees("The next ones are still taking their coats off."));
+  EXPECT_TRUE(player.Sees("The next ones are taking their coats off."));
 }
 
 TEST(Arena, ARefusedChallengeLeavesThePageOpen) {

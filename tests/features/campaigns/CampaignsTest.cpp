@@ -246,7 +246,7 @@ TEST(Hub, IsReadyForAnotherTryAfterAnEntryThatFails) {
   player.Walk({"lobby_campaign", "campaign_setOut"});
   player.Server().Misbehave({.path = "EnterPVE", .refusal = -1});
   player.Use("Lamps One to Five");
-  EXPECT_TRUE(player.Sees("The crew could not set out.\nNot today."));
+  EXPECT_TRUE(player.Sees("The team could not set out.\nNot today."));
   player.Use("popup_ok");
 
   player.Server().Misbehave(

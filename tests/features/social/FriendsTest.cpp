@@ -74,7 +74,7 @@ TEST(Friends, ASearchHasNoTabAndNoAnswerClosesTheScreen) {
   EXPECT_EQ(player.Listed(), "Ida ");
   player.UseInRow("U-IDA", "player_reject");
   EXPECT_EQ(player.Server().Told("DeleteFriend")["type"], "confirmlist");
-  Search(player, "A number", "M00R0004");
+  Search(player, "A passage no.", "M00R0004");
   EXPECT_EQ(player.Listed(), "Hilda ");
   player.Use({"back", "lobby_friends"});
   EXPECT_EQ(player.Listed(), "Tamsin Oswin Petra ");
@@ -89,7 +89,7 @@ TEST(Friends, TwoPlayersBecomeFriendsAndChat) {
   Sociable player;
   SecondPlayer robin(player.Server(), "Robin");
   OpenFriends(player);
-  Search(player, "A number", robin.publicID);
+  Search(player, "A passage no.", robin.publicID);
   player.UseInRow(robin.UID, "player_apply");
   player.Answer("Tea?");
   EXPECT_EQ(player.Listed(), "Robin ");

@@ -223,7 +223,7 @@ TEST(IncreasePanel, StaysAfterAFailureAndClosesAfterASuccess) {
   setTimes(19);
   player.Tap("increase_yes");
   player.Settle();
-  EXPECT_NE(player.AllText().find("no more room"), std::string::npos);
+  EXPECT_NE(player.AllText().find("No room was added"), std::string::npos);
   player.Tap("popup_ok");
   setTimes(12);
   player.Tap("increase_yes");

@@ -57,9 +57,8 @@ void UICardPanel::enabled() {
   UIViewFlow::enabled();
   sfoHint->Initialize(displayType.empty() ? DisplayTypeData::CARD : displayType,
                       [this] { SortNFilterCB(); });
-  titleLabel->SetText(Caption::Get(Kind() == CardType::Unit
-                                       ? "2_lobby_card_title_character"
-                                       : "2_lobby_change_memoryCard_display_title"));
+  titleLabel->SetText(Caption::Get(
+      Kind() == CardType::Unit ? "cards_title" : "2_lobby_change_memoryCard_display_title"));
   if (uiTab) ShowTabs();
   ShowList();
   StartRoutine(CardFill::WorkOutStats());

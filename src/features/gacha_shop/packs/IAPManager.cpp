@@ -3,14 +3,13 @@
 #include "core/scenes/TrackLogController.h"
 #include "engine/Singleton.h"
 #include "engine/values/Clock.h"
+#include "features/gacha_shop/shop/Buying.h"
 #include "features/gacha_shop/shop/ShopAPI.h"
 #include "model/shop/CashierData.h"
 #include "ui/framework/screens/Ask.h"
 
 namespace {
-constexpr Asking kPay{.captions = {"2_cashier_ui_cashier_result", "2_cashier_ui_cashier_result"},
-                      .followsUp = true,
-                      .showsFailure = false};
+constexpr Asking kPay{.captions = Buying::kBuy.captions, .followsUp = true, .showsFailure = false};
 
 Routine Pay(IAP_Param param) {
   const Answer answer = co_await Ask(kPay, ServerAPI::CashierForNotRealMoney, param.verify);

@@ -107,7 +107,7 @@ Routine KnightMembersPage::SearchPlayer() {
 Routine KnightMembersPage::InvitePlayer(std::string UID) {
   const Answer answer = co_await Ask(kInvite, ServerAPI::SendKnightInvitation, UID);
   if (!Screen().Accepts(answer)) co_return;
-  co_await Inform(Caption::Get("2_lobby_knight_SendKnightInvitation"),
+  co_await Inform(Caption::Get("guild_invited"),
                   Caption::Get("2_lobby_knight_SendKnightInvitationSuccess"));
 }
 

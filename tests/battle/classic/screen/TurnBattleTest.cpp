@@ -32,7 +32,7 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
   player.AllowFlaw("view/nodes/icon/button lies behind");
   player.Use("lobby_setOut");
   player.Use("map_areas");
-  player.Use("For a while");
+  player.Use("While it lasts");
   player.Use("91003");
   player.Picture("turns_area");
   player.Use("quests_enter");
@@ -361,8 +361,8 @@ TEST(TurnBattle, AWornOutCrewLoses) {
   player.Tap("turn_autoAll");
   player.WatchToTheResult();
   player.Picture("turns_lost");
-  EXPECT_TRUE(player.Sees("The whole crew was beaten in turn"));
-  EXPECT_TRUE(player.Sees("They are at about level 12, the crew at 1."));
+  EXPECT_TRUE(player.Sees("The whole team was beaten in turn"));
+  EXPECT_TRUE(player.Sees("They are at about level 12, the team at 1."));
   EXPECT_TRUE(player.Sees("Tide golem"));
   EXPECT_EQ(Outcome(player), kLost);
   player.LeaveTheResult();

@@ -36,7 +36,7 @@ TEST(QuestScreen, GoesFromAreasToQuestsAndBackToTheLobby) {
 
   player.Use("Errands");
   EXPECT_EQ(player.Read("plate/name"), "Wenna's Errand");
-  player.Use("For a while");
+  player.Use("While it lasts");
   EXPECT_FALSE(player.CanUse("91002"));
   player.Picture("quests_events");
   player.Use("quests_tries");
@@ -66,7 +66,7 @@ TEST(QuestScreen, GoesFromAreasToQuestsAndBackToTheLobby) {
 TEST(QuestScreen, SaysThatNothingIsOn) {
   PlayerOnQuests player([](Account& account) { account["myQuestProgress"] = Json::Object(); });
   player.GoTo(-1, -1);
-  player.Use("For a while");
+  player.Use("While it lasts");
   EXPECT_TRUE(player.Sees("Nothing on"));
   EXPECT_FALSE(player.Sees("quests_enter"));
   player.Picture("quests_empty");
@@ -283,7 +283,7 @@ TEST(Preparation, SaysWhatStandsInTheWay) {
   EXPECT_TRUE(says("costs more than"));
   player.Use("popup_ok");
   player.Use("prepare_sweep");
-  EXPECT_TRUE(says("Win this quest once"));
+  EXPECT_TRUE(says("Win all stars"));
   player.Use("popup_ok");
   player.Use("back");
 
