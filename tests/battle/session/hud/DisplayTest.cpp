@@ -293,31 +293,38 @@ TEST(Display, AStampForTheCrewReachesThoseInFrontToo) {
   player.Picture("hud-stamped");
 }
 
-TEST(Display, LessonsHoldTheBattle) {
-  PlayerInBattle player({}, [](Account& account) {
-    Json flags = Json::Array();
-    for (const Json& flag : account["flags"].Items()) {
-      if (flag != ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL) flags.Add(flag);
+void ForgetLessons(Account& account) {
+  Json flags = Json::Array();
+  for (const Json& flag : account["flags"].Items()) {
+    if (flag != ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL) flags.Add(flag);
+  }
+  account["flags"] = flags;
+}
+
+// By what it asks for.
+void FollowTheLesson(PlayerInBattle& player) {
+  player.WaitUntil(TutorialSystem::InTutorial, "lesson");
+  EXPECT_TRUE(player.Playback().paused.Value());
+  for (int step = 0; step < 40 && TutorialSystem::InTutorial(); ++step) {
+    player.Wait(0.5f);
+    auto* lesson = TutorialSystem::GetInstance();
+    if (lesson && lesson->GetCurrentWaittingEventID() == "button_unitUtl_0") {
+      player.Wait(3);
+      player.Picture("hud-lesson");
+      player.Tap("button_unitUtl_0");
+    } else if (player.Sees("tutorial_next")) {
+      player.Tap("tutorial_next");
     }
-    account["flags"] = flags;
-  });
+  }
+}
+
+TEST(Display, LessonsHoldTheBattle) {
+  PlayerInBattle player({}, ForgetLessons);
   ClientConfig::Set("battle_autoMode", true);
   for (int quest : {1, 3, 12, kTwoWaves}) {
     SCOPED_TRACE(quest);
     player.SetOut(kFirstArea, quest);
-    player.WaitUntil(TutorialSystem::InTutorial, "lesson");
-    EXPECT_TRUE(player.Playback().paused.Value());
-    for (int step = 0; step < 40 && TutorialSystem::InTutorial(); ++step) {
-      player.Wait(0.5f);
-      auto* lesson = TutorialSystem::GetInstance();
-      if (lesson && lesson->GetCurrentWaittingEventID() == "button_unitUtl_0") {
-        player.Wait(3);
-        player.Picture("hud-lesson");
-        player.Tap("button_unitUtl_0");
-      } else if (player.Sees("tutorial_next")) {
-        player.Tap("tutorial_next");
-      }
-    }
+    FollowTheLesson(player);
     // What the lesson asked for comes at once.
     if (quest == 1) player.WaitFor("band/name");
     player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
@@ -326,6 +333,21 @@ TEST(Display, LessonsHoldTheBattle) {
   }
   EXPECT_FALSE(ClientConfig::Get<bool>("battle_autoMode"));
   EXPECT_TRUE(ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL));
+}
+
+TEST(Display, TheGreatSkillOfTheFirstLessonComesOnce) {
+  PlayerInBattle player({}, ForgetLessons);
+  player.SetOut(kFirstArea, 1);
+  FollowTheLesson(player);
+  player.WaitFor("band/name");
+  player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
+  EXPECT_TRUE(player.Sees("Auto: off"));
+  FillNerve(0);
+  player.WaitFor("Ready");
+  const float before = player.Playback().playbackTime.Value();
+  player.WaitUntil([&] { return player.Playback().playbackTime.Value() > before + 3; }, "blows");
+  EXPECT_TRUE(player.Sees("Ready")) << "nobody has touched her plate";
+  player.Picture("hud-after-lesson");
 }
 
 }  // namespace
