@@ -9,6 +9,7 @@
 #include "battle/session/BattleSettlement.h"
 #include "battle/session/ReplayCheck.h"
 #include "battle/session/overlays/UIBattleStart.h"
+#include "core/Ports.h"
 #include "core/settings/ClientConfig.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
@@ -219,7 +220,8 @@ bool TurnBaseBattleController::OfferGuildSkillLesson() {
 }
 
 void TurnBaseBattleController::OpenSetting() {
-  if (!systemSetting || hasExited_) return;
+  // A lesson needs the time that this stops, and takes questions away that would lead back here.
+  if (!systemSetting || hasExited_ || CorePorts::Current().inTutorial()) return;
   systemSetting->closeCB = [self = Ref(this)] {
     if (self && !self->hasExited_) Time::SetScale(self->PlaySpeed);
   };

@@ -21,6 +21,8 @@ class AndroidBackManager : public Component {
 
   // Each handler enters by itself when it is shown, and counts for as long as it is.
   void Push(AndroidBackComponent& handler);
+  // Null when none is shown.
+  AndroidBackComponent* Top() const;
   // Does what the topmost one says.
   void ApplyAndroidBack();
 
@@ -28,9 +30,6 @@ class AndroidBackManager : public Component {
   void frame() override;
 
  private:
-  // Null when none is shown.
-  AndroidBackComponent* Top() const;
-
   int islock_ = 0;
   // In the order in which they were shown.
   std::vector<Ref<AndroidBackComponent>> list_;

@@ -11,14 +11,17 @@
 
 #include "Errands.h"
 #include "Riches.h"
+#include "battle/classic/TurnBaseBattleController.h"
 #include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleScene.h"
+#include "core/scenes/AndroidBackComponent.h"
 #include "core/scenes/AndroidBackManager.h"
 #include "engine/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/SystemBrowser.h"
 #include "engine/input/Input.h"
 #include "engine/loop/BesideFrame.h"
+#include "engine/loop/Time.h"
 #include "engine/sound/AudioDevice.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
@@ -281,6 +284,10 @@ void PlayerInStorm::TypeSomething() {
   const char* kTexts[] = {"NINTHBELL", "7", "-1", "99999999999", "Wenna", "鐘", "{0}", " "};
   const char* text = AnyOf(kTexts, chance_);
   Note(std::string("types ") + text);
+  TypeText(text);
+}
+
+void PlayerInStorm::TypeText(const std::string& text) {
   Input::Main().Post({.kind = InputEvent::Text, .text = text});
   Pass(kFrame);
 }
@@ -361,7 +368,9 @@ void PlayerInStorm::Travel() {
 }
 
 void PlayerInStorm::SetOut() {
-  if (CanSetOff()) EnterBattle(Luck(40));
+  if (!CanSetOff()) return;
+  EnterBattle(Luck(40));
+  Pass(3);
 }
 
 void PlayerInStorm::EnterBattle(bool isInTurns) {
@@ -379,17 +388,54 @@ void PlayerInStorm::EnterBattle(bool isInTurns) {
   Note("sets out for " + std::to_string(quest->areaID) + "_" + std::to_string(quest->questID));
   acted_.insert(ServerTime());
   LobbyMode::instance->EnterBattleInit(PlanFor(*quest));
-  Pass(3);
+}
+
+bool PlayerInStorm::IsInBattle() const {
+  return SceneManager::Find("4_battle") && InReach().find("result_") == std::string::npos;
 }
 
 void PlayerInStorm::WatchTheBattle() {
   if (!SceneManager::Find("4_battle")) return;
   Note("watches the battle");
   if (Sees("turn_autoAll")) Take("turn_autoAll");
-  const auto isOver = [this] {
-    return !SceneManager::Find("4_battle") || InReach().find("result_") != std::string::npos;
+  for (int wait = 0; wait < 60 && IsInBattle(); ++wait) Pass(1);
+}
+
+void PlayerInStorm::Fidget(bool isInTurns, int deeds) {
+  chance_ = Random(seed_);
+  EnterBattle(isInTurns);
+  for (int wait = 0; wait < 200 && !SceneManager::Find("4_battle"); ++wait) Pass(kFrame);
+  // Whoever agrees to retreat sees little of it.
+  touched_["popup_yes"] = 100;
+  for (int end = deeds_ + deeds; deeds_ < end && IsInBattle(); ++deeds_) {
+    const int drawn = chance_.Range(0, 10);
+    drawn < 5 ? GoBack() : drawn < 8 ? TouchTwice() : TouchSomething();
+    Pass(2 * std::pow(chance_.Value(), 3.f));
+    if (Time::Scale() == 0 && !CanGoOn()) Fail("What stops the battle is hidden. " + WhatHoldsUp());
+  }
+}
+
+// What the back key would press can be touched too.
+bool PlayerInStorm::CanGoOn() {
+  const auto canBeTouched = [] {
+    const AndroidBackComponent* way = AndroidBackManager::GetInstance().Top();
+    return !way || !way->GetComponent<Button>() || IsReached(way->GetObject());
   };
-  for (int wait = 0; wait < 60 && !isOver(); ++wait) Pass(1);
+  for (int wait = 0; wait < 20 && !canBeTouched(); ++wait) Pass(kFrame);
+  return canBeTouched();
+}
+
+void PlayerInStorm::SeeTheBattleThrough() {
+  constexpr int kLongest = 1500;
+  for (int second = 0; IsInBattle(); ++second) {
+    if (second == kLongest) Fail("The battle stands still. " + WhatHoldsUp());
+    const bool isAsked = TouchIfReached("popup_no") || TouchIfReached("tutorialSkip");
+    if (isAsked) continue;
+    if (Time::Scale() == 0) GoBack();
+    const auto& turns = TurnBaseBattleController::Instance;
+    if (turns && !turns->isAuto) TouchIfReached("turn_autoAll");
+    Pass(1);
+  }
 }
 
 void PlayerInStorm::LetTimePass() {
@@ -445,13 +491,22 @@ void PlayerInStorm::SetOff() {
   // Every fifth time to a battle.
   constexpr int kBattle = 5;
   const int departure = departures_++;
+  if (departure % 8 == 1) SendWord();
   if (departure % kBattle == kBattle - 1) {
     EnterBattle((seed_ + departure / kBattle) % 2);
+    Pass(3);
     return Luck(50) ? WatchTheBattle() : void();
   }
   static const std::vector<std::string_view> ways = ShuffledWays();
   constexpr int kApart = 40;
   Walk(ways[(seed_ * kApart + departure - departure / kBattle) % ways.size()]);
+}
+
+void PlayerInStorm::SendWord() {
+  OnServer([this](Account& account) {
+    account["_notices"].Add(Json::Object(
+        {{"type", "msg"}, {"title", "A bell"}, {"msg", "It rang."}, {"stamp", departures_}}));
+  });
 }
 
 void PlayerInStorm::Walk(std::string_view way) {
@@ -462,6 +517,10 @@ void PlayerInStorm::Walk(std::string_view way) {
     way.remove_prefix(std::min(control.size() + kThen.size(), way.size()));
     const bool isAlwaysThere = control[0] != '?';
     if (!isAlwaysThere) control.remove_prefix(1);
+    if (control[0] == '=') {
+      TypeText(std::string(control.substr(1)));
+      continue;
+    }
     if (!Take(control) && isAlwaysThere) return Note("finds no " + std::string(control));
   }
 }
@@ -535,6 +594,14 @@ Object* PlayerInStorm::Inwards() const {
   return nullptr;
 }
 
+std::string PlayerInStorm::WhatHoldsUp() const {
+  const Object* touched = EventSystem::ObjectAt(Painter::ScreenSize() * 0.5f);
+  const UIViewFlow* top = UIViewFlow::GetTop();
+  return "A finger meets " + (touched ? touched->Path() : "nothing") + ", the topmost screen is " +
+         (top ? top->GetObject().Path() : "none") + ", the back key is held " +
+         std::to_string(AndroidBackManager::GetInstance().islock()) + " times";
+}
+
 void PlayerInStorm::AwaitAnswers() {
   for (int quiet = 0; quiet < 5; ++quiet) {
     Pass(kFrame);
@@ -550,7 +617,7 @@ void PlayerInStorm::ComeHome() {
   std::map<std::string, int> touched;
   constexpr int kLongestWay = 300;
   for (int step = 0; Pass(1), !IsHome(); ++step) {
-    if (step == kLongestWay) Fail("There is no way home");
+    if (step == kLongestWay) Fail("There is no way home. " + WhatHoldsUp());
     if (UILoading::Count() > 0) continue;
     if (Sees("portal_enter")) Find("name")->Get<InputField>()->SetText("Seasoned");
     Object* object = Inwards();

@@ -34,6 +34,10 @@ class PlayerInStorm : private SteppedTime, public Player {
   void SetOff();
   // So many deeds, or up to the first failure.
   void Rage(int deeds);
+  // In calm weather from the hall into a battle, with back keys and double taps at any moment.
+  void Fidget(bool isInTurns, int deeds);
+  // To its result, by whoever has come to rest. Throws when it does not go on.
+  void SeeTheBattleThrough();
   // With a sound server, by the back key and by what can be touched. Throws when there is no way.
   void ComeHome();
   // Until no answer is on its way any more.
@@ -68,12 +72,15 @@ class PlayerInStorm : private SteppedTime, public Player {
   void TouchAnywhere();
   void GoBack();
   void TypeSomething();
+  void TypeText(const std::string& text);
   bool CanSetOff();
   void Travel();
   void SetOut();
   void WatchTheBattle();
   void LetTimePass();
 
+  // The harbour has something to tell, which pops up in the hall.
+  void SendWord();
   void Walk(std::string_view way);
   // False when it does not come into reach.
   bool Take(std::string_view control);
@@ -90,10 +97,15 @@ class PlayerInStorm : private SteppedTime, public Player {
   Vec2 AnyPlace();
   CommandData AnyCommand();
   void EnterBattle(bool isInTurns);
+  // Up to the result.
+  bool IsInBattle() const;
+  bool CanGoOn();
   // The button that leads on from the portal or the title; null elsewhere.
   Object* Inwards() const;
   // The names of all that can be touched now.
   std::string InReach() const;
+  // Why nothing leads on.
+  std::string WhatHoldsUp() const;
   // What was seldom touched comes first. Null when nothing is in reach.
   Object* Choose(const std::map<std::string, int>& touched);
 

@@ -25,8 +25,9 @@ void GrowCards(Account& account, uint64_t seed) {
 
 void Enrich(Account& account, uint64_t seed) {
   GrowCards(account, seed);
-  const Json things = account["item"];
-  for (const Json& thing : things.Items()) account.AddItem(thing["id"].ToInt(), 300);
+  for (const Json& item : account.Data()["tables/Item"].Items()) {
+    account.AddItem(item["id"].ToInt(), 300);
+  }
   // Copies, which a memory's limit takes.
   for (int memory : {15002, 15003}) {
     account.Give(Json::Object({{"id", memory}, {"amount", 2}}));
@@ -35,4 +36,5 @@ void Enrich(Account& account, uint64_t seed) {
   account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
   for (int area : {90002, 91001, 91002, 91003}) account.WinQuests(area, 4);
   if (seed % 2 == 0) JoinGuild(account, "K-TIDE", kPresident);
+  GuildRecord(account, "K-TIDE").Member("_applies").Set("U-PETRA", "I bring soup.");
 }

@@ -16,6 +16,7 @@
 #include "OpenedTemplates.h"
 #include "PlayerInStorm.h"
 #include "engine/files/Files.h"
+#include "localserver/Handler.h"
 
 namespace {
 
@@ -57,17 +58,21 @@ class Storm : public testing::TestWithParam<uint64_t> {
     }
   }
 
-  // The kinds of request whose answers were spoilt, and those that got through each time.
+  // Which of the game server's functions met the storm.
   static void TellTheWeather() {
-    int all = 0, spoilt = 0;
-    std::string hit, spared;
-    for (const auto& [path, known] : PlayerInStorm::answers) {
+    int all = 0, spoilt = 0, kinds = 0;
+    std::string hit, spared, unasked;
+    for (const std::string& path : Handler::Paths()) {
+      if (path.find('/') != path.npos) continue;
+      const PlayerInStorm::Answers& known = PlayerInStorm::answers[path];
       all += known.all;
       spoilt += known.spoilt;
-      (known.spoilt > 0 ? hit : spared) += " " + path;
+      kinds += known.spoilt > 0;
+      (known.spoilt > 0 ? hit : known.all > 0 ? spared : unasked) += " " + path;
     }
-    std::cout << "Of " << all << " answers " << spoilt << " were spoilt. Those to:" << hit
-              << "\nNever to:" << spared << std::endl;
+    std::cout << "Of " << all << " answers " << spoilt << " were spoilt, of " << kinds
+              << " kinds:" << hit << "\nAsked, but never spoilt:" << spared
+              << "\nNever asked:" << unasked << std::endl;
   }
 
   static inline size_t count = 0;
