@@ -3,8 +3,8 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/utilities/ClipboardManager.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/AfterRefresh.h"
@@ -152,7 +152,7 @@ void LobbyMode::ShowGemInfo() {
   using Currency = ItemData::Currency;
   std::vector<std::string> amounts;
   for (Currency currency : {Currency::FREE_GEM, Currency::PAID_GEM, Currency::GEM}) {
-    amounts.push_back(Format("{0:N0}", ClientData::instance().GetGemAmount(currency)));
+    amounts.push_back(CountText(ClientData::instance().GetGemAmount(currency)));
   }
   UIPopUp_::SetMsgAlignment(TextAlign::Left);
   UIPopUp_::Open(Caption::Get("2_lobby_system_gemInfoTitle"),

@@ -9,6 +9,7 @@
 #include "core/settings/ClientConfigKey.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Contains.h"
@@ -377,8 +378,8 @@ void UIBattleRes_Playercpu::ShowOwnParts(const BattleResult& settle) {
   const auto record = ClientData::instance().GetRanking(settle.ranking_type, settle.ranking_id);
   if (!record) return;
   const int before = std::max(0, record->point), after = Sum(before, settle.point);
-  SetText(point_before, to_string(before));
-  SetText(point_after, to_string(after));
+  SetText(point_before, CountText(before));
+  SetText(point_after, CountText(after));
   const auto reached =
       RewardPointData::GetInstance().GetDataInfo(settle.ranking_rewardPointType, after);
   if (!reached) return;

@@ -1,6 +1,7 @@
 #include "lobby/items/UIIncreasePanel.h"
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
@@ -31,11 +32,11 @@ void UIIncreasePanel::Setup(IncreaseConsumeData newData, CallAPI call, Callback 
   const std::string& name = data.increase_targetName;
   const int64_t now = data.increase_targetOrigin;
   increaseTitleLabel->SetText(Caption::Get("ui_increasePanel_increase_add", name));
-  increaseAmountLabel->SetText(to_string(data.increase_targetAmount));
+  increaseAmountLabel->SetText(CountText(data.increase_targetAmount));
   increaseChangeTitleLabel->SetText(Caption::Get("ui_increasePanel_increase_change", name));
   increaseChangeAmountLabel->SetText(
       Caption::Get("ui_increasePanel_increase_change_format",
-                   {to_string(now), to_string(now + data.increase_targetAmount)}));
+                   {CountText(now), CountText(now + data.increase_targetAmount)}));
   ShowCost();
   timesLabel->SetText(
       Caption::Get("ui_increasePanel_times_format",
@@ -47,11 +48,11 @@ void UIIncreasePanel::ShowCost() {
   const std::string name = item ? item->GetName() : "";
   const int64_t held = ClientData::instance().GetAmount(data.consume.id);
   consumeTitleLabel->SetText(Caption::Get("ui_increasePanel_consume_amount", name));
-  consumeAmountLabel->SetText(to_string(data.consume.amount));
+  consumeAmountLabel->SetText(CountText(data.consume.amount));
   consumeChangeTitleLabel->SetText(Caption::Get("ui_increasePanel_consume_change", name));
   consumeChangeAmountLabel->SetText(
       Caption::Get("ui_increasePanel_consume_change_format",
-                   {to_string(held), to_string(held - data.consume.amount)}));
+                   {CountText(held), CountText(held - data.consume.amount)}));
 }
 
 Routine UIIncreasePanel::ClickDoAction() {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/Rounding.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
@@ -34,9 +34,9 @@ int PurchaseDialog::PriceAfter(int count) const {
 
 void PurchaseDialog::ShowPrice(int price, const char* changeKey) {
   const int64_t gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
-  SetText(consumeLabel, Format("{0:N0}", price));
+  SetText(consumeLabel, CountText(price));
   SetText(consumeChangeLabel,
-          Caption::Get(changeKey, {Format("{0:N0}", gems), Format("{0:N0}", gems - price)}));
+          Caption::Get(changeKey, {CountText(gems), CountText(gems - price)}));
 }
 
 int PurchaseDialog::TimesLeft(int limit, int count) {

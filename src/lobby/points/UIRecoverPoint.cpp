@@ -1,6 +1,7 @@
 #include "lobby/points/UIRecoverPoint.h"
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
@@ -49,10 +50,10 @@ void UIRecoverPoint::Show() {
   SetText(titleLabel, Caption::Get("2_lobby_recoverPoint_title", name));
   SetText(recoverTitleLabel, Caption::Get("2_lobby_recoverPoint_point", name));
   SetText(recoverChangeTitleLabel, Caption::Get("2_lobby_recoverPoint_pointChange", name));
-  SetText(recoverLabel, std::to_string(consume_times));
+  SetText(recoverLabel, CountText(consume_times));
   SetText(recoverChangeLabel,
           Caption::Get("2_lobby_recoverPoint_change",
-                       {std::to_string(point), std::to_string(int64_t{point} + consume_times)}));
+                       {CountText(point), CountText(int64_t{point} + consume_times)}));
   ShowPrice(PriceAfter(recoverTimes), "2_lobby_recoverPoint_change");
   const int limit = pointInfo->consume_limit;
   const int left = TimesLeft(limit, recoverTimes);

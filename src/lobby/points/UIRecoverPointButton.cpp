@@ -6,6 +6,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
@@ -28,7 +29,7 @@ namespace {
 const UserInfo* Profile() { return ClientData::instance().myProfile.get(); }
 
 // What is not known, or has no end.
-std::string CountText(int count) { return count == -1 ? "-" : std::to_string(count); }
+std::string PointText(int count) { return count == -1 ? "-" : CountText(count); }
 
 }  // namespace
 
@@ -53,8 +54,8 @@ void UIRecoverPointButton::UpdateUI() {
   const bool isFixed = defPointInfo->max_type == "fixed";
   const int now = IsAP() ? SaturatingCast<int>(std::floor(NowAP)) : RoundToInt(stored);
   const int most = IsAP() ? MaxAP : isFixed ? defPointInfo->max_value : -1;
-  if (myPoint) myPoint->SetText(std::to_string(now));
-  if (pointMax) pointMax->SetText(CountText(most));
+  if (myPoint) myPoint->SetText(PointText(now));
+  if (pointMax) pointMax->SetText(PointText(most));
   ShowCountdown();
   if (auto* button = GetComponent<Button>()) button->SetInteractable(!IsButtonClosed());
 }

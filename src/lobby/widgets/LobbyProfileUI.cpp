@@ -1,6 +1,7 @@
 #include "lobby/widgets/LobbyProfileUI.h"
 
 #include "core/Port.h"
+#include "core/texts/CountText.h"
 #include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
@@ -33,7 +34,7 @@ void LobbyProfileUI::UpdateUI() {
   const double share = next > 0 ? static_cast<double>(now) / next : 1;
   if (MyExpProgress) MyExpProgress->SetValue(static_cast<float>(share));
   SetText(MyExpRate, Format("{0:0.00%}", share));
-  SetText(MyExpLabel, std::to_string(now) + "/" + std::to_string(next));
+  SetText(MyExpLabel, CountText(now) + "/" + CountText(next));
 }
 
 void LobbyProfileUI::frame() {

@@ -102,7 +102,7 @@ TEST(Packs, APassAsksTwiceAndIsSoldOnceWhileItHolds) {
   CloseResult(player);
   EXPECT_EQ(Held(kGems), gems - 800 + 300);
   EXPECT_FALSE(player.Sees("close"));
-  EXPECT_TRUE(player.Read("buy/refusal").starts_with("Yours until"));
+  EXPECT_TRUE(player.Read("buy/refusal").starts_with("Already yours"));
   player.Picture("packs-pass-held");
 }
 
@@ -204,7 +204,7 @@ TEST(Packs, SayWhatStandsInTheWay) {
            Case{R"({"limit": -1, "preBattle": {"90002": [1]}})", "After Salt Stairs: ", false},
            Case{R"({"limit": -1, "accountLevel_down": 2})", "Only up to level 2", false},
            Case{R"({"limit": -1, "accountLevel_up": 999})", "From level 999", false},
-           Case{R"({"limit": -1, "products": [{"id": 40003}]})", "Yours until", true},
+           Case{R"({"limit": -1, "products": [{"id": 40003}]})", "Already yours", true},
        }) {
     CashierProduct pack;
     ASSERT_TRUE(ReadJson(each.pack, pack));

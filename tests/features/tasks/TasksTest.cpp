@@ -238,7 +238,7 @@ TEST(TaskGroups, APassHasAScreenOfItsOwnThatForgetsIt) {
       R"({"type": 101, "strParam1": "screens", "strParam2": "UITaskPanel_campaign", "param1": )";
   Follow(player, command + "40002}");
   player.Picture("task-pass");
-  EXPECT_TRUE(player.Sees("Yours until"));
+  EXPECT_TRUE(player.Sees("Yours. Until"));
   EXPECT_TRUE(player.Sees("Seven lamps"));
   const int wickEnds = Held(kWickEnd);
   Take(player, "task_all");
@@ -248,7 +248,7 @@ TEST(TaskGroups, APassHasAScreenOfItsOwnThatForgetsIt) {
 
   Follow(player, command + "40001}");
   EXPECT_TRUE(player.Sees("Early Customer"));
-  EXPECT_FALSE(player.Sees("Yours until"));
+  EXPECT_FALSE(player.Sees("Yours. Until"));
   EXPECT_FALSE(player.Sees("Seven lamps"));
   player.PressBack();
   player.Settle();

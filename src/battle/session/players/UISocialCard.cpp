@@ -6,6 +6,7 @@
 #include "battle/session/players/UIPlayerTitle.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "model/ClientData.h"
@@ -100,9 +101,9 @@ void UISocialCard::ShowProfile(const UserInfo& profile) {
   ShowTyped(introduction, profile.introduction);
   SetText(playerLevel, to_string(profile.GetLevel()));
   if (loginTime) loginTime->SetText(LastSeen(profile));
-  SetText(amount_charLvSum, to_string(profile.GetAttribute("cardLevelSummary")));
-  SetText(amount_friend, to_string(profile.GetAttribute("friend")));
-  SetText(knightContribute, to_string(profile.knightContribution));
+  SetText(amount_charLvSum, CountText(profile.GetAttribute("cardLevelSummary")));
+  SetText(amount_friend, CountText(profile.GetAttribute("friend")));
+  SetText(knightContribute, CountText(profile.knightContribution));
   if (knightPosition) {
     knightPosition->SetText(Caption::GetKnight_Position(PositionName(profile.knightPosition)));
   }

@@ -1,6 +1,7 @@
 #include "features/equipment/bag/BackpackPanel.h"
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -35,7 +36,7 @@ std::string SaleQuestion(const Pieces::List& picks) {
     const auto item = ItemData::GetInstance().Find(line.id);
     lines += Caption::Get(
         "2_lobby_equipSell_checkSell_msg_param0_param0",
-        {Format("<{0}>", line.id), item ? item->GetName() : "", std::to_string(line.amount)});
+        {Format("<{0}>", line.id), item ? item->GetName() : "", CountText(line.amount)});
   }
   return Caption::Get("2_lobby_equipSell_checkSell_msg",
                       Caption::Get("2_lobby_equipSell_checkSell_msg_param0", lines));

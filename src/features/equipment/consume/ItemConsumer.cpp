@@ -5,6 +5,7 @@
 
 #include "core/Ports.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -65,10 +66,10 @@ void UIChangeStuff::UpdatePredice(int amount) {
   Stuff line = targetStuff;
   line.amount = static_cast<int>(std::clamp<int64_t>(requireResult, 0, INT_MAX));
   Show(line, held);
-  SetText(require, std::to_string(requireResult));
+  SetText(require, CountText(requireResult));
   if (!predice) return;
   predice->SetText(prediceResult < 0 ? Caption::Get("2_lobby_item_itemConsume_predicNotEnough")
-                                     : std::to_string(prediceResult));
+                                     : CountText(prediceResult));
 }
 
 // ---- The dialog

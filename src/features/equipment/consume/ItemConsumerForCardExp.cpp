@@ -4,6 +4,7 @@
 #include <climits>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -40,8 +41,8 @@ int Sum(int a, int64_t b) { return static_cast<int>(std::clamp<int64_t>(a + b, 0
 void ShowBar(const Ref<ProgressBar>& bar, const Ref<Label>& now, const Ref<Label>& all,
              int progress, int span) {
   if (bar) bar->SetValue(span > 0 ? static_cast<float>(progress) / static_cast<float>(span) : 1);
-  SetText(now, to_string(progress));
-  SetText(all, to_string(span));
+  SetText(now, CountText(progress));
+  SetText(all, CountText(span));
 }
 
 const FillPort<ItemDialogPorts> filled([](ItemDialogPorts& ports) {
@@ -218,7 +219,7 @@ std::string ItemConsumerForCardExp::ListOfCosts() const {
     if (!list.empty()) list += Caption::Get("2_lobby_character_upgradeCard_doubleCheck_combine");
     list += Caption::Get(
         "2_lobby_character_upgradeCard_doubleCheck_resource",
-        {Format("<{0}>", line.id), item ? item->GetName() : "", Format("{0:N0}", line.amount)});
+        {Format("<{0}>", line.id), item ? item->GetName() : "", CountText(line.amount)});
   }
   return list;
 }

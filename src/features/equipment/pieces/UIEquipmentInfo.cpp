@@ -4,6 +4,7 @@
 
 #include "core/scenes/CoRoutineHub.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/tweens/Tweener.h"
 #include "engine/values/Json.h"
@@ -321,7 +322,7 @@ void UIEquipmentInfo::ShowLevel(const Asset& piece) {
         std::to_string(info_equip->GetEnhanceMax(piece.rare) + (levelDisplayType == 1)));
   }
   if (rareLabel) rareLabel->SetText(Caption::GetRare(info->rare));
-  if (bpLabel) bpLabel->SetText(std::to_string(Pieces::Power(piece)));
+  if (bpLabel) bpLabel->SetText(CountText(Pieces::Power(piece)));
 }
 
 void UIEquipmentInfo::ShowEffects(int rare) {

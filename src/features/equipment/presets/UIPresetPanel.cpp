@@ -4,6 +4,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -131,7 +132,7 @@ void UIPresetCard::Show() {
   });
   ability = AbilityStatus::ParseForView(
       AbilityStatus::ParseToInt(EquipmentData::GetAbility(pieces, {}, false)));
-  equipBP->SetText(Caption::Get("2_lobby_preset_bpHint", std::to_string(power)));
+  equipBP->SetText(Caption::Get("2_lobby_preset_bpHint", CountText(power)));
   btn_clearAll->SetInteractable(!pieces.empty());
   btn_showStatus->SetInteractable(!pieces.empty());
 }

@@ -6,6 +6,7 @@
 #include "battle/session/EventAPI.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/widgets/Optional.h"
@@ -146,7 +147,7 @@ Routine UICampaignInfo::Enter(int questID) {
 Routine UICampaignInfo::MopUp(Quest quest, int count, std::function<void()> done) {
   const std::string question =
       Caption::Get("2a_campaign_mopup_message_" + (myRanking ? myRanking->type : displayType),
-                   std::to_string(myRanking ? myRanking->highestPoint : 0));
+                   CountText(myRanking ? myRanking->highestPoint : 0));
   if (!co_await Confirm(Caption::Get("uipop_system"), question)) co_return;
   QuestEntry::MopUpCB({{quest, count}}, quest->teamType(), [self = Ref(this), quest, done] {
     if (done) done();

@@ -5,6 +5,7 @@
 
 #include "battle/rules/BattleDataCache.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "features/events/campaigns/CampaignRankings.h"
@@ -53,8 +54,8 @@ void UIWorldbossInfo::ChooseDisplay() {
 void UIWorldbossInfo::ShowHitPoints() {
   const int now = campaignInfo->bossHP, most = campaignInfo->bossHPMax;
   if (bossHP) bossHP->SetValue(most > 0 ? static_cast<float>(now) / static_cast<float>(most) : 0);
-  SetText(bossHP_now, std::to_string(now));
-  SetText(bossHP_max, std::to_string(most));
+  SetText(bossHP_now, CountText(now));
+  SetText(bossHP_max, CountText(most));
 }
 
 void UIWorldbossInfo::ShowRewards() {

@@ -5,6 +5,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
@@ -103,7 +104,7 @@ void CasinoRaceManager::frame() {
   for (const auto& row : competitors) chips += row->Table->acutualbetCount;
   if (chips > 0 && CanBet) SetButtons(true);
   BetTotal->SetText(Caption::Get("2_lobby_casino_race_bet",
-                                 std::to_string(CasinoRules::Worth(chips, OneBetCoin))));
+                                 CountText(CasinoRules::Worth(chips, OneBetCoin))));
 }
 
 void CasinoRaceManager::SetButtons(bool canBeUsed) {

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/clips/ClipPlayer.h"
 #include "engine/tweens/TweenShake.h"
 #include "engine/values/Random.h"
@@ -130,7 +131,7 @@ void CasioSlotManager::refresh(int a, int b, int c) {
 }
 
 void CasioSlotManager::win(int amount) {
-  WinLabel->SetText(std::to_string(amount));
+  WinLabel->SetText(CountText(amount));
   WinPanel->SetActive(true);
 }
 

@@ -4,6 +4,8 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
+#include "core/time/TimePeriod.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
@@ -113,8 +115,8 @@ void UITask::ShowState(const TaskEntry& entry) {
 void UITask::ShowProgress(const TaskInformation& task) {
   const int count = taskProgress ? taskProgress->GetCount(countLogIndex) : 0;
   SetText(progressLabel, Format("{0}/{1}", count, task.amount));
-  SetText(progress_numerator, std::to_string(count));
-  SetText(progress_denominator, std::to_string(task.amount));
+  SetText(progress_numerator, CountText(count));
+  SetText(progress_denominator, CountText(task.amount));
   if (progressBar) progressBar->SetValue(ProgressShare(task, count));
 }
 
@@ -137,9 +139,10 @@ void UITask::ShowTimes(const TaskInformation& task) {
   SetText(viewTimeLabel, listed);
   SetShown(viewTimeLabel, IsEndNear(task.viewTime()));
   if (!receivedTime) return;
-  receivedTime->SetText(taskProgress ? Caption::Get("2_lobby_task_receiveTime",
-                                                    taskProgress->updatedAt.ToString("yyyy/MM/dd"))
-                                     : "");
+  receivedTime->SetText(taskProgress
+                            ? TimePeriod::GetTimeFormat(Caption::Get("2_lobby_task_receiveTime"),
+                                                        taskProgress->updatedAt)
+                            : "");
 }
 
 void UITask::ShowPrice(const TaskEntry& entry) {

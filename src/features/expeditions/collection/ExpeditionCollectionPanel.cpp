@@ -5,6 +5,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -71,10 +72,10 @@ void ExpeditionCollectionUpgradeObject::ShowCost(const LevelPlan& plan, size_t i
   const int need = cost ? cost->amount : -1;
   const int64_t stock = cost || row.IsPlanned() ? plan.Stock(itemID) : 0;
   consumeTotalLabel->SetActive(row.IsPlanned());
-  consumeTotalLabel->SetText(to_string(row.predictNeed));
+  consumeTotalLabel->SetText(CountText(row.predictNeed));
   consumeNeedLabel->SetActive(row.toLevel < row.maxLevel);
-  consumeNeedLabel->SetText(to_string(need));
-  consumeOwnLabel->SetText(to_string(stock));
+  consumeNeedLabel->SetText(CountText(need));
+  consumeOwnLabel->SetText(CountText(stock));
   Tint(*consumeNeedLabel, If(stock < need, consumeNeedLabelFaultColor));
   Tint(*consumeOwnLabel, If(stock < need, ownLabelFaultColor));
   upgradeButton->SetInteractable(plan.CanRaise(index));

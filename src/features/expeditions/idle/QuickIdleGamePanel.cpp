@@ -6,6 +6,7 @@
 #include "core/Ports.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Grid.h"
@@ -69,7 +70,7 @@ void QuickIdleGamePanel::enabled() {
 void QuickIdleGamePanel::ShowPrice() {
   const int price = QuickIdleGame::GetConsumeValue(*pointInfo, recoverTimes);
   const int64_t gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
-  consumeLabel->SetText(to_string(price));
+  consumeLabel->SetText(CountText(price));
   consumeChangeLabel->SetText(
       Format(Caption::Get("2_lobby_quickIdleGame_change"), gems, gems - price));
 }

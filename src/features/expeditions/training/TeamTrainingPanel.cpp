@@ -5,6 +5,7 @@
 #include "battle/rules/BattleFormula.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/NumberFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -61,11 +62,11 @@ void TeamTrainingUpgradeObject::Show(const LevelPlan& plan, size_t index, int cu
     const int need = TeamTraining::CalcualteConsumeNeed(row.toLevel);
     beforeLabel->SetText(ValueText(abilityType, row.level));
     afterLabel->SetText(ValueText(abilityType, row.toLevel));
-    totalNeedLabel->SetText(to_string(row.predictNeed));
-    consumeNeedLabel->SetText(to_string(need));
+    totalNeedLabel->SetText(CountText(row.predictNeed));
+    consumeNeedLabel->SetText(CountText(need));
     consumeNeedLabel->SetActive(row.toLevel < row.maxLevel);
     consumeNeedLabel->SetColor(stock < need ? consumeNeedLabelFaultColor : normal_->need);
-    consumeOwnLabel->SetText(to_string(stock));
+    consumeOwnLabel->SetText(CountText(stock));
     consumeOwnLabel->SetColor(stock < row.predictNeed ? consumeNeedLabelFaultColor : normal_->own);
   }
   // Last, since a flat button fades what stands on it from the colours that it finds.
@@ -113,7 +114,7 @@ void TeamTrainingPanel::ShowPlan() {
   }
   const int64_t stock = plan_.Stock(consumeItemID);
   const bool isUntouched = stock == ClientData::instance().GetAmount(consumeItemID);
-  consumePredictOwnLabel->SetText(to_string(stock));
+  consumePredictOwnLabel->SetText(CountText(stock));
   consumePredictOwnLabel->SetColor(isUntouched ? ownColor_ : consumePredictOwnLabelModifiedColor);
 
   const bool hasPlan = !plan_.IsEmpty();

@@ -5,6 +5,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/texts/Localizer.h"
 #include "engine/values/NumberFormat.h"
 #include "engine/values/Random.h"
@@ -118,7 +119,7 @@ int YggdrasillPanel::Owned() const { return ClientData::instance().GetAmount(con
 
 void YggdrasillPanel::Refresh() {
   resultDataSource->SetSource(WriteJson(Profile().GetYggdrasillAbility(true)));
-  consumeOwnLabel->SetText(to_string(Owned()));
+  consumeOwnLabel->SetText(CountText(Owned()));
   RefreshNodeState();
   LearnedNodeAmount = static_cast<int>(Profile().yggdrasillLearnedIDs.size());
   nodeAmountLocalizer->Refresh();
@@ -169,8 +170,8 @@ void YggdrasillPanel::ShowDetail() {
                                              : "2_lobby_yggdrasill_upgradeHint"));
   nodeDetailObject->SetData(node);
   nodeDetailObject->SetNodeSatate(handlingNode->NodeState());
-  nodeConsumeNeedLabel->SetText(to_string(node->consumeNeed));
-  nodeConsumeOwnLabel->SetText(to_string(Owned()));
+  nodeConsumeNeedLabel->SetText(CountText(node->consumeNeed));
+  nodeConsumeOwnLabel->SetText(CountText(Owned()));
   upgradeButton->SetInteractable(handlingNode->NodeState() == State::Unlearned);
 }
 
@@ -187,8 +188,8 @@ void YggdrasillPanel::OpenUpgradeConfirm() {
   confirmScrollView->Show<YggdrasillNodeObject>(
       willUpgradeNodeInfoList,
       [](YggdrasillNodeObject& row, const LampTree::Node& node) { row.SetData(node); });
-  allConsumeNeedLabel->SetText(to_string(LampTree::CostOf(willUpgradeNodeInfoList)));
-  allConsumeOwnLabel->SetText(to_string(Owned()));
+  allConsumeNeedLabel->SetText(CountText(LampTree::CostOf(willUpgradeNodeInfoList)));
+  allConsumeOwnLabel->SetText(CountText(Owned()));
 }
 
 Routine YggdrasillPanel::ClickUpgradeConfirm() {
@@ -210,7 +211,7 @@ Routine YggdrasillPanel::ClickReset() {
   if (!fee) co_return;
   const std::string question = Caption::Get(
       "2_lobby_yggdrasill_resetMessage",
-      {fee->GetName(), to_string(Config("2_lobby_yggdrasill_resetConsumeItemAmount"))});
+      {fee->GetName(), CountText(Config("2_lobby_yggdrasill_resetConsumeItemAmount"))});
   if (!co_await Confirm(Caption::Get("2_lobby_yggdrasill_resetTitle"), question)) co_return;
   if (ItemData::IsGem(fee->id)) {
     const std::string again = Caption::Get("2_lobby_yggdrasill_confirmReset");

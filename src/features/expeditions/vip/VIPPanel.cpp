@@ -4,6 +4,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/Contains.h"
 #include "engine/values/NumberFormat.h"
 #include "engine/widgets/Button.h"
@@ -64,7 +65,7 @@ void VIPPanel::enabled() {
   vipCashier = UserInfo::GetVIPCashier();
   targetVIPLv = UserInfo::GetVIPLevel(vipCashier);
   vipLevel_now->SetText(Caption::Get("2_vip_nowLevel", to_string(targetVIPLv)));
-  vipExp_now->SetText(to_string(vipCashier));
+  vipExp_now->SetText(CountText(vipCashier));
   UpdateUI();
 }
 
@@ -76,7 +77,7 @@ void VIPPanel::TurnTo(int level) {
 void VIPPanel::UpdateUI() {
   const int total = ExpCurveData::GetInstance().GetTotalExpByLevel(targetVIPLv, vipCurve());
   vipLevel_preview->SetText(Caption::Get("2_vip_prevLevel", to_string(targetVIPLv)));
-  vipExpNext_preview->SetText(to_string(total));
+  vipExpNext_preview->SetText(CountText(total));
   vipExpProgress_preview->SetValue(
       total > 0 ? static_cast<float>(vipCashier) / static_cast<float>(total) : 1);
 

@@ -6,6 +6,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/time/TimePeriod.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
@@ -46,9 +47,9 @@ void UIExpeditionMission::SetMissionInfo() {
     SerialDataInfo::GetSprite(rareIcon.Get(), config.GetConfig("ui_alphabet_rare_atlas_" + rare),
                               config.GetConfig("ui_alphabet_rare_sprite_" + rare));
   }
-  SetText(missionBP, Caption::Get("2_lobby_expedition_bpNeeded", to_string(info->bp)));
+  SetText(missionBP, Caption::Get("2_lobby_expedition_bpNeeded", CountText(info->bp)));
   SetText(missionRewardExp,
-          Caption::Get("2_lobby_expedition_rewardExp", to_string(std::max(info->experience, 0))));
+          Caption::Get("2_lobby_expedition_rewardExp", CountText(std::max(info->experience, 0))));
   ShowStatus();
   ShowTimes();
   ShowRewards();

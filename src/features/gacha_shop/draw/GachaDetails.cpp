@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
@@ -32,7 +32,7 @@ const Texts* TextsOf(const std::shared_ptr<GachaHint>& hint, Texts GachaHint::*k
 }
 
 std::string Holding(const std::string& name, int amount) {
-  return Caption::Get("3_gacha_ownDisplay", {name, Format("{0:N0}", amount)});
+  return Caption::Get("3_gacha_ownDisplay", {name, CountText(amount)});
 }
 
 Texts HoldingsOf(int itemID) {

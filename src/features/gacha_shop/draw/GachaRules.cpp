@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/items/ItemData.h"
@@ -31,7 +32,7 @@ std::string PriceText(const GachaInfo& banner, int combo) {
   const auto item = ItemData::GetInstance().Find(banner.consumeID);
   return Caption::Get("3_gacha_ask_msg_consume",
                       {ItemData::IsPaidGem(banner.consumeID) ? Caption::Get("3_gacha_paidGem") : "",
-                       item ? item->GetName() : "", Format("{0:N0}", Price(banner, combo)),
+                       item ? item->GetName() : "", CountText(Price(banner, combo)),
                        Format("<{0}>", banner.consumeID)});
 }
 

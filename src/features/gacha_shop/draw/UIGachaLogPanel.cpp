@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/texts/Caption.h"
+#include "core/time/TimePeriod.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/shop/ShopAPI.h"
@@ -22,7 +23,7 @@ REGISTER_COMPONENT(UIGachaLogPanel);
 void UIGachaLogItem::Setup(const Log_Gacha& data) {
   nameLabel->SetPlain(true);
   nameLabel->SetText(data.name);
-  timeLabel->SetText(Caption::Get("3_gacha_log_time", data.createdAt.ToString("yyyy/MM/dd HH:mm")));
+  timeLabel->SetText(TimePeriod::GetTimeFormat(Caption::Get("3_gacha_log_time"), data.createdAt));
   for (size_t i = 0; i < rewards.size(); ++i) {
     if (i < data.result.size()) rewards[i]->Setup(static_cast<int>(i), data.result[i]);
     rewards[i]->SetActive(i < data.result.size());

@@ -1,8 +1,8 @@
 #include "features/gacha_shop/shop/Buying.h"
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/loop/Called.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
@@ -16,7 +16,7 @@ namespace Buying {
 
 void ShowPrice(UIStuff& cell, const Stuff& price, int quantity) {
   cell.Setup(price);
-  SetText(cell.StuffNum, Format("{0:N0}", int64_t{price.amount} * quantity));
+  SetText(cell.StuffNum, CountText(int64_t{price.amount} * quantity));
   if (auto* row = cell.GetComponent<Arrangement>()) row->RepositionLater();
 }
 

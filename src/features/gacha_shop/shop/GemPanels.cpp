@@ -3,9 +3,10 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
+#include "core/time/TimePeriod.h"
 #include "engine/values/Json.h"
 #include "engine/values/StableSort.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
 #include "features/gacha_shop/shop/ShopAPI.h"
 #include "masterdata/items/Item.h"
@@ -29,7 +30,7 @@ constexpr Asking kQuery{.captions = {"2_lobby_", "2_lobby__failed"}, .showsFailu
 int Config(const char* key) { return ConfigIntData::GetInstance().GetConfig(key); }
 
 std::string Gems(ItemData::Currency kind) {
-  return Format("{0:N0}", ClientData::instance().GetGemAmount(kind));
+  return CountText(ClientData::instance().GetGemAmount(kind));
 }
 
 TimeSpan RefreshPause() {
@@ -59,9 +60,9 @@ void UIGemLogItem::Setup(const Log_Stuff& log) {
   titleLabel->SetText(Caption::Get("2_system_gemHistory_type_" + std::to_string(log.type)));
   stuffCard->Setup(0, std::make_shared<Item>(log.id, log.amount));
   // A card says nothing of an amount below 0.
-  stuffCard->stuffAmount->SetText((log.amount > 0 ? "+" : "") + Format("{0:N0}", log.amount));
+  stuffCard->stuffAmount->SetText((log.amount > 0 ? "+" : "") + CountText(log.amount));
   stuffCard->stuffAmount->SetActive(true);
-  timeLabel->SetText(log.createdAt.ToString("yyyy/MM/dd HH:mm"));
+  timeLabel->SetText(TimePeriod::GetTimeFormat(Caption::Get("market_bookedAt"), log.createdAt));
 }
 
 void UIGemLogPanel::created() {

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "core/texts/Caption.h"
-#include "engine/values/TextFormat.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
 #include "features/gacha_shop/shop/Buying.h"
@@ -32,7 +32,7 @@ RoutineOf<bool> DoubleCheck(const GoodsInfo& goods, int quantity) {
   return Buying::ConfirmPrice("99_purchase_askTitle_shop_doubleCheck",
                               Caption::Get("99_purchase_askMsg_shop_doubleCheck",
                                            {NameOfThing(goods.id_goods), NameOfThing(goods.priceID),
-                                            Format("{0:N0}", int64_t{goods.price} * quantity)}));
+                                            CountText(int64_t{goods.price} * quantity)}));
 }
 }  // namespace
 

@@ -5,9 +5,9 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Singleton.h"
 #include "engine/values/StableSort.h"
-#include "engine/values/TextFormat.h"
 #include "features/gacha_shop/shop/GoodsRules.h"
 #include "masterdata/equipment/EquipmentData.h"
 #include "masterdata/items/ItemData.h"
@@ -84,7 +84,7 @@ ShoppingCart::Bill ShoppingCart::Cashier() {
     if (!bill.priceStr.empty()) bill.priceStr += Caption::Get("shop_currency_link_symbol");
     bill.priceStr +=
         Caption::Get("2_lobby_shop_MultiBuyGoods_Format",
-                     {std::to_string(id), item ? item->GetName() : "", Format("{0:N0}", total)});
+                     {std::to_string(id), item ? item->GetName() : "", CountText(total)});
   }
   return bill;
 }

@@ -7,6 +7,7 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Toggle.h"
@@ -175,7 +176,7 @@ void QuestPrepareUI::UpdateAP() {
           Caption::Get(hasBenefit ? "2_lobby_btSettle_ap_hasBenefit" : "2_lobby_btSettle_ap_normal",
                        to_string(cost)));
   shownPoints = ClientData::instance().myProfile->GetActionPoint();
-  SetText(apNow, to_string(shownPoints));
+  SetText(apNow, CountText(shownPoints));
   if (auto* line = apCost ? apCost->GetObject().GetInParents<Arrangement>() : nullptr) {
     line->RepositionLater();
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
@@ -270,10 +271,10 @@ void QuestPrepareUIForMopup::UpdateAP() {
   const int points =
       ClientData::instance().GetItemAmount(ItemData::GetInstance().GetIDByUsage(ItemUsageType::AP));
   predictAP = points - CalculateTotalCost();
-  apNowLabel->SetText(to_string(points));
+  apNowLabel->SetText(CountText(points));
   apPredictLabel->SetActive(predictAP != points);
   apPredictLabel->SetText((predictAP < 0 ? apNotEnoughColor : apEnoughColor) +
-                          to_string(predictAP) + "[-]");
+                          CountText(predictAP) + "[-]");
 }
 
 Routine QuestPrepareUIForMopup::MopUpBattle() {

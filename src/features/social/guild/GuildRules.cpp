@@ -4,10 +4,10 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/values/Rounding.h"
-#include "engine/values/TextFormat.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/items/ItemData.h"
@@ -33,7 +33,7 @@ Condition Owning(const ItemInformation& item, int amount) {
     return {isMet, Caption::Get("2_lobby_knight_createCondition_item", item.GetName())};
   }
   return {isMet, Caption::Get("2_lobby_knight_createCondition_items",
-                              {item.GetName(), Format("{0:N0}", amount)})};
+                              {item.GetName(), CountText(amount)})};
 }
 
 int DonationCost(const DefPointInformation& point) {
@@ -91,13 +91,13 @@ std::optional<std::string> DonationQuestion() {
   const auto point =
       DefPointData::GetInstance().GetDataInfo(DefPointData::Type::sp_knightcontribute);
   if (!point) return std::nullopt;
-  const std::string gain = to_string(Config("2_lobby_knight_donate_addContribute"));
+  const std::string gain = CountText(Config("2_lobby_knight_donate_addContribute"));
   if (ClientData::instance().GetPlayLogCount(point->playLogKey) == 0) {
     return Caption::Get("2_lobby_knight_donate_first", gain);
   }
   const auto gem = ItemData::GetInstance().Find(Config("itemIDForFreeGem"));
   return Caption::Get("2_lobby_knight_donate_afterFirst",
-                      {gain, gem ? gem->GetName() : "", to_string(DonationCost(*point))});
+                      {gain, gem ? gem->GetName() : "", CountText(DonationCost(*point))});
 }
 
 std::optional<std::string> Sentence(const KnightActionLog& log) {
@@ -109,7 +109,7 @@ std::optional<std::string> Sentence(const KnightActionLog& log) {
   const bool hasPosition = log.knightPosition != KnightPosition::Undefined;
   return Caption::Get(
       id, {NameIn(log, log.UID), NameIn(log, log.targetUID), TargetsOf(log),
-           log.contribution >= 1 ? to_string(log.contribution) : "",
+           log.contribution >= 1 ? CountText(log.contribution) : "",
            hasPosition ? Caption::GetKnight_Position(PositionName(log.knightPosition)) : ""});
 }
 

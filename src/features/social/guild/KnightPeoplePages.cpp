@@ -5,6 +5,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
@@ -63,7 +64,7 @@ int PointsInLongBouts(const PlayerData& member) {
 }
 
 void ShowPoints(UISocialCard& row, const PlayerData& member) {
-  SetText(row.knightLatestRankingPoint, std::to_string(PointsInLongBouts(member)));
+  SetText(row.knightLatestRankingPoint, CountText(PointsInLongBouts(member)));
 }
 
 // Shown to those who may, and flat while there is nobody to do it to.

@@ -7,6 +7,7 @@
 #include "core/scenes/CoRoutineHub.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -36,7 +37,7 @@ const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
   ports.openProfile = ProfilePersonal::Show;
 });
 
-void ShowNumber(const Ref<Label>& label, int64_t number) { SetText(label, std::to_string(number)); }
+void ShowNumber(const Ref<Label>& label, int64_t number) { SetText(label, CountText(number)); }
 
 int64_t OwnedTitles() {
   return std::ranges::count_if(ClientData::instance().myItems, [](const auto& item) {

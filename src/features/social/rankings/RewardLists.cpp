@@ -5,6 +5,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
@@ -60,7 +61,7 @@ List* OpenAlone() {
 void UIRewardPointObject::Setup(const RewardPointInformation& pointReward, bool isReceived) {
   const ExpCurveData& curves = ExpCurveData::GetInstance();
   rank->SetText(pointReward.GetRankName());
-  point->SetText(to_string(curves.GetTotalExpByLevel(pointReward.level - 1, pointReward.curve)));
+  point->SetText(CountText(curves.GetTotalExpByLevel(pointReward.level - 1, pointReward.curve)));
   SerialDataInfo::GetSprite(rankIcon.Get(), pointReward.atlasName, pointReward.iconName);
   isRecivedTag->SetActive(isReceived);
   ShowLines(*rewardTable, LinesOf(pointReward, kSlots));

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
@@ -74,9 +75,9 @@ void UIRankInfo::Draw() {
 
 template <typename Entry>
 void UIRankInfo::ShowStanding(const Entry& entry) {
-  SetText(point, to_string(entry.point));
-  SetText(highestPoint, to_string(entry.highestPoint));
-  SetText(totalPoint, to_string(entry.totalPoint));
+  SetText(point, CountText(entry.point));
+  SetText(highestPoint, CountText(entry.highestPoint));
+  SetText(totalPoint, CountText(entry.totalPoint));
   SetShown(isMyHighestPointHint, entry.point >= 1 && entry.point >= entry.highestPoint);
   SetText(ranking, entry.rank < 1 ? "?" : to_string(entry.rank));
   if (!showRankingChange) return;
@@ -111,8 +112,8 @@ void UIRankInfo::ShowWayOn(const RewardPointInformation* reached) {
   const double way = curves.GetNowLevelRatioByExp(reached->curve, myRanking->point);
   if (pointBar) pointBar->SetValue(std::isfinite(way) ? float(way - std::floor(way)) : 1);
   const int64_t next = curves.GetTotalExpByLevel(reached->level, reached->curve);
-  SetText(nextPointLabel, to_string(next));
-  SetText(nextPointThresoldLabel, to_string(next - myRanking->point));
+  SetText(nextPointLabel, CountText(next));
+  SetText(nextPointThresoldLabel, CountText(next - myRanking->point));
 }
 
 void UIRankInfo::RefreshUI_knight() { ShowStanding(*knightRanking); }

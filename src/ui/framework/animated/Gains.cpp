@@ -4,10 +4,10 @@
 #include <cstdlib>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/loop/Time.h"
 #include "engine/tweens/Tweener.h"
 #include "engine/values/Rounding.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
@@ -82,10 +82,10 @@ void ExpAnimation::UpdateUI() {
   SetText(LvMaxLabel, to_string(maxLevel));
   if (AddExpLabel) {
     const std::string caption = "x_btSettle_" + (key.empty() ? "addExp" : key);
-    AddExpLabel->SetText(Caption::Get(caption, to_string(addExp)));
+    AddExpLabel->SetText(Caption::Get(caption, CountText(addExp)));
   }
-  SetText(NowTotalExpLabel, to_string(nowExp));
-  SetText(MaxTotalExpLabel, to_string(maxTotalExp));
+  SetText(NowTotalExpLabel, CountText(nowExp));
+  SetText(MaxTotalExpLabel, CountText(maxTotalExp));
   if (totalExpBar) {
     totalExpBar->SetValue(
         maxTotalExp > 0 ? static_cast<float>(nowExp) / static_cast<float>(maxTotalExp) : 0);
@@ -107,8 +107,8 @@ void ExpAnimation::ShowLevel() {
 void ExpAnimation::ShowBar() {
   const int span = Span(originLevel);
   if (ExpBar) ExpBar->SetValue(static_cast<float>(barValue));
-  SetText(NowExpLabel, to_string(std::max(0, RoundToInt(barValue * span))));
-  SetText(NowExpDenominatorLabel, to_string(span));
+  SetText(NowExpLabel, CountText(std::max(0, RoundToInt(barValue * span))));
+  SetText(NowExpDenominatorLabel, CountText(span));
 }
 
 void ExpAnimation::frame() {
@@ -149,7 +149,7 @@ void NumAnimation::Setup(int t) {
 
 void NumAnimation::ForceUpdateUI() {
   if (!num) num = GetComponent<Label>();
-  SetText(num, Format("{0:N0}", current));
+  SetText(num, CountText(current));
 }
 
 void NumAnimation::frame() {
@@ -176,8 +176,8 @@ void CircleStatus::Setup(int max, int current) {
 }
 
 void CircleStatus::Refresh() {
-  SetText(label_current, to_string(current));
-  SetText(label_max, to_string(max));
+  SetText(label_current, CountText(current));
+  SetText(label_max, CountText(max));
   filling_.Cancel();
   if (!sprite_circle) return;
   sprite_circle->SetFillAmount(0);
@@ -239,7 +239,7 @@ void SuccessUI::ShowRow(const ParamLabelContent& row) const {
   const int64_t before = found->second.before, after = found->second.after;
   const int64_t numbers[PARAM_LABEL_VALID_SIZE] = {before, after, after - before};
   for (size_t i = 0; i < std::min(row.label.size(), PARAM_LABEL_VALID_SIZE); ++i) {
-    SetText(row.label[i], to_string(numbers[i]));
+    SetText(row.label[i], CountText(numbers[i]));
   }
   SetShown(row.root, after > before || !row.invisibleIfVariationIsZero);
 }

@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "core/texts/Caption.h"
-#include "engine/values/TextFormat.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Label.h"
 #include "model/ClientData.h"
 #include "ui/framework/Ports.h"
@@ -18,7 +18,7 @@ void CostLine::Show(const Stuff& cost, int held) {
   const int64_t left = int64_t{held} - cost.amount;
   isEnough_ = left >= 0;
   tile_->Setup(0, cost, {}, tile_->GetObject().Name());
-  const std::vector numbers{Format("{0:N0}", cost.amount), Format("{0:N0}", std::abs(left))};
+  const std::vector numbers{CountText(cost.amount), CountText(std::abs(left))};
   enough_->SetText(Caption::Get("cost_leaves", numbers));
   short_->SetText(Caption::Get("cost_short", numbers));
   enough_->SetActive(isEnough_);

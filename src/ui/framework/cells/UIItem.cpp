@@ -2,10 +2,10 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "engine/values/SteadyClock.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
@@ -67,7 +67,7 @@ void UIItem::ShowTexts(const Item& target) {
       ItemData::IsGem(isCurrency) ? ClientData::instance().GetGemAmount(isCurrency) : target.amount;
   SetText(ItemName, info->GetName());
   SetText(ItemInfo, info->GetInfo());
-  SetText(ItemAmount, Format("{0:N0}", amount));
+  SetText(ItemAmount, CountText(amount));
   SetText(ItemParam2, info->param2 >= 1 ? std::to_string(info->param2) : "");
 }
 

@@ -1,6 +1,7 @@
 #include "ui/framework/cells/UIItemAsset.h"
 
 #include "core/texts/Caption.h"
+#include "core/time/TimePeriod.h"
 #include "engine/widgets/Label.h"
 #include "masterdata/items/Item.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -10,7 +11,7 @@ REGISTER_COMPONENT(UIItemAsset);
 void UIItemAsset::Setup(std::shared_ptr<Item> item) {
   if (timeLabel && item) {
     timeLabel->SetText(
-        Caption::Get("2_lobby_task_receiveTime", item->GetEndTime().ToString("yyyy/MM/dd HH:mm")));
+        TimePeriod::GetTimeFormat(Caption::Get("2_lobby_task_receiveTime"), item->GetEndTime()));
   }
   if (stuffCard) stuffCard->Setup(0, std::move(item));
 }

@@ -1,5 +1,6 @@
 #include "ui/framework/cells/UIStuff.h"
 
+#include "core/texts/CountText.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
@@ -90,7 +91,7 @@ void UIStuff::ShowPictures(const SerialDataInfo& info) {
 void UIStuff::ShowNumbers(int held, const ItemInformation* item) {
   const bool hasNumber = disableNumWhenZero ? amount >= 1 : amount != -1;
   if (StuffNum) {
-    StuffNum->SetText(std::to_string(amount));
+    StuffNum->SetText(CountText(amount));
     StuffNum->SetActive(hasNumber);
     if (needCheckNumEnough) {
       StuffNum->SetColor(held < amount ? StuffNumNotEnoughColor : StuffNumOriginColor);
@@ -100,7 +101,7 @@ void UIStuff::ShowNumbers(int held, const ItemInformation* item) {
 
   const bool showsHeld = !item || !item->HasUsage(ItemData::UsageType::TASK_PT);
   if (StuffOwnNum) {
-    StuffOwnNum->SetText(std::to_string(held));
+    StuffOwnNum->SetText(CountText(held));
     StuffOwnNum->SetActive(showsHeld);
   }
   SetShown(StuffOwnNumKey, showsHeld);

@@ -6,6 +6,7 @@
 
 #include "core/scenes/CoRoutineHub.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
@@ -254,7 +255,7 @@ void UITemplateCard::ShowAmount() {
 
 std::string UITemplateCard::AmountText(bool& isVisible) const {
   if (info->GetDataType() != SerialDataInfo::Type::QUALIFY) {
-    return isVisible ? amountPrefix + Name(amount) : "";
+    return isVisible ? amountPrefix + CountText(amount) : "";
   }
   // The minutes for which it is valid.
   const int days = std::abs(amount / kMinutesOfDay);
@@ -316,7 +317,7 @@ void UITemplateCard::ShowOwnStatus() {
   std::string text;
   if (info_item) {
     text = Caption::Get(Format("ui_stuff_ownStatus_item_{0}", stuffOwnStatus_version),
-                        Name(account.GetAmount(id)));
+                        CountText(account.GetAmount(id)));
   } else if (info_card) {
     text = Caption::Get(isOwnedCard ? "ui_stuff_ownStatus_card" : "ui_stuff_ownStatus_card_notOwn");
   }

@@ -2,8 +2,8 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/loop/Time.h"
-#include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
@@ -186,8 +186,8 @@ void UIQualitySelection::UpdateUI() {
   Enable(okBtn, IsValidValue());
   if (consumeGap == -1) return;
   const int64_t cost = int64_t{consumeGap} * Value();
-  SetText(consumePredic, Format("{0:N0}", consumeOrigAmount - cost));
-  if (consumeStuff) SetText(consumeStuff->StuffNum, Format("{0:N0}", cost));
+  SetText(consumePredic, CountText(consumeOrigAmount - cost));
+  if (consumeStuff) SetText(consumeStuff->StuffNum, CountText(cost));
 }
 
 // Both close first, so that the callback may ask again with the same dialog.
@@ -234,8 +234,8 @@ void UIChangeQuality::UpdateQualityMax(int max) {
 
 void UIChangeQuality::ForceUpdateQuality(int count, bool triggerCallback) {
   quality = count;
-  if (target) SetText(target->StuffNum, to_string(count));
-  SetText(countLabel, to_string(count));
+  if (target) SetText(target->StuffNum, CountText(count));
+  SetText(countLabel, CountText(count));
   SetMinusState(qualityMin < count, true);
   SetPlusState(count < qualityMax, true);
   if (!triggerCallback || !clkCB) return;
@@ -290,7 +290,7 @@ void ConsumeButtonInfo::RefreshContent() {
   btn->SetStateCustom(GetButtonState());
   if (const std::string hint = GetButtonHint(); !hint.empty()) SetText(buttonHintLabel, hint);
   SetShown(consumeIcon, consumeInfo && consumeInfo->GetSmallSprite(consumeIcon.Get()));
-  SetText(consumeAmount, Format("{0:N0}", consume_amount));
+  SetText(consumeAmount, CountText(consume_amount));
 
   const bool isFree = consume_amount == 0;
   SetShown(hintIsPaid, ItemData::IsPaidGem(consume_id));
