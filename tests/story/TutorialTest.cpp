@@ -332,11 +332,11 @@ TEST(Help, OpensOnceByItselfAndAgainByItsButton) {
     EXPECT_EQ(player.Sees("pager_next"), hasTex) << "one page needs no buttons";
     EXPECT_FALSE(player.Sees("pager_previous"));
     if (hasTex) {
-      const std::string first = player.Read("pages/head");
+      const std::string first = player.Read("window/title");
       player.Tap("pager_next");
-      EXPECT_NE(player.Read("pages/head"), first);
+      EXPECT_NE(player.Read("window/title"), first);
       player.Tap("pager_previous");
-      EXPECT_EQ(player.Read("pages/head"), first);
+      EXPECT_EQ(player.Read("window/title"), first);
     }
     player.PressBack();
     EXPECT_TRUE(ClientData::instance().HasFlag(flag));

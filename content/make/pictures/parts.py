@@ -62,18 +62,19 @@ def header(p):
         p.path(f"M{x} 34L{x + 9} 46L{x} 58L{x - 9} 46Z", fill=BRASS, stroke=INK, stroke_width=3)
 
 
-@part("dialog", 160, 224, 56, 136, 56, 56)
+@part("dialog", 272, 224, 120, 136, 120, 56)
 def dialog(p):
-    paper(p, 2, 2, 156, 220)
-    chart_rule(p, 15, 109, 130, 96)
+    paper(p, 2, 2, 268, 220)
+    chart_rule(p, 15, 109, 242, 96)
     with p.group("title-band"):
-        p.path("M2 26A24 24 0 0 1 26 2H134A24 24 0 0 1 158 26V96H2Z", fill=SLATE)
-        p.path("M2 30A24 24 0 0 1 26 6H134A24 24 0 0 1 158 30V96H2Z", fill=DUSK)
-        p.rect(2, 88, 156, 8, fill=DEEP_DUSK)
-        p.path("M2 96H158", stroke=INK, stroke_width=4)
-        for x in (30, 130):
+        p.path("M2 26A24 24 0 0 1 26 2H246A24 24 0 0 1 270 26V96H2Z", fill=SLATE)
+        p.path("M2 30A24 24 0 0 1 26 6H246A24 24 0 0 1 270 30V96H2Z", fill=DUSK)
+        p.rect(2, 88, 268, 8, fill=DEEP_DUSK)
+        p.path("M2 96H270", stroke=INK, stroke_width=4)
+        # Clear of a round button at the corner.
+        for x in (104, 168):
             p.path(f"M{x} 36L{x + 9} 48L{x} 60L{x - 9} 48Z", fill=BRASS, stroke=INK, stroke_width=3)
-    p.rect(2, 2, 156, 220, 24, fill="none", stroke=INK, stroke_width=4)
+    p.rect(2, 2, 268, 220, 24, fill="none", stroke=INK, stroke_width=4)
 
 
 @part("row", 96, 96, 32)

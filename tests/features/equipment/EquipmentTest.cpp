@@ -154,7 +154,7 @@ TEST(DetailCard, EveryActionGoesThroughItsDialog) {
   // Where nobody wears it, the piece itself is shown.
   TapPiece(player, "b");
   Taps(player, {"gear_more", "RefineEquip_-1"});
-  EXPECT_TRUE(player.Sees("window/piece"));
+  EXPECT_TRUE(player.Sees("top/piece"));
   player.Picture("gear-refine-unworn");
   Taps(player, {"consume_no", "close"});
   Taps(player, {"list_sort", "sort_BP", "sort_ok"});

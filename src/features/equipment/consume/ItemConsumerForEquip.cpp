@@ -1,5 +1,6 @@
 #include "features/equipment/consume/ItemConsumerForEquip.h"
 
+#include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "features/equipment/lists/UIAssetPanel.h"
@@ -23,6 +24,11 @@ void ItemConsumerForEquip::Setup(Consumption given) {
     return Refuse();
   }
   if (equipUI) equipUI->Setup(0, equip);
+  for (int rank = equip->rare; const Ref<Label>& label : highestLevels) {
+    // Levels count from 1.
+    const int highest = Pieces::RecordOf(*equip)->GetEnhanceMax(rank++) + 1;
+    SetText(label, Caption::Get("consume_highest", std::to_string(highest)));
+  }
   ItemConsumer::Setup(std::move(given));
 }
 

@@ -26,10 +26,13 @@ class ItemConsumerForEquip : public ItemConsumer {
 
   Ref<UIEquipmentInfo> equipUI, selectEquipUI;
   Ref<Object> emptySelectEquip;
+  // How far it can be improved, at its rank and at the next.
+  std::vector<Ref<Label>> highestLevels;
   OkCallback okCB_select;
   Pieces::Piece equip, copy_;
   bool prediceConsumeEnough = true;
 
-  FIELDS(ItemConsumerForEquip, ItemConsumer, equipUI, selectEquipUI, emptySelectEquip)
+  FIELDS(ItemConsumerForEquip, ItemConsumer, equipUI, selectEquipUI, emptySelectEquip,
+         highestLevels)
   OPERATIONS(ItemConsumerForEquip, SelectEquip_changeEmptyTarget)
 };

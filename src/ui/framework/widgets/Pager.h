@@ -1,6 +1,5 @@
 // Leafs through the pages of a help text: a caption, a text and perhaps a picture each. It shows
-// its page whenever it is shown, and keeps the page while it is hidden. Template:
-// "interface/Pager".
+// its page whenever it is shown, and keeps the page while it is hidden.
 #pragma once
 
 #include <memory>
