@@ -100,7 +100,7 @@ TEST(Growth, LimitRankAndBothAwakenings) {
   PlayerOnProfile player(Wenna(70, 5, Json::Object({{"kizuna", 3000}})));
   player.Press("profile_limit");
   player.Picture("growth_limit");
-  player.ScrollTo("window/view", "Trim the Wick");
+  player.ScrollTo("top/view", "Trim the Wick");
   player.Picture("growth_limit_skills");
   player.AgreeTwice();
   EXPECT_EQ(Hers().limit, 6);
