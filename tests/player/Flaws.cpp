@@ -17,6 +17,7 @@
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Toggle.h"
 #include "player/Sight.h"
+#include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 namespace {
@@ -66,6 +67,8 @@ bool IsUnderCover(const Object& button, const Object& touched) {
   const Object* other = &touched;
   while (other->Parent() && !button.IsChildOf(*other->Parent())) other = other->Parent();
   if (CoversScreen(*other)) return true;
+  // While a lesson points at something, nothing else may be touched.
+  if (touched.GetInParents<TutorialSystem>()) return true;
   // A page leaves that to the screen on which it lies.
   const Object* host = ScreenBelow(*other);
   return host && !button.IsChildOf(*host) && CoversScreen(*host);

@@ -38,16 +38,20 @@ void Dismiss(Player& player, std::string_view button) {
   player.Tap(button);
 }
 
-// What the narrator says hides what the hand is on.
+// The narrator, her words or the way out of the lesson hide what the hand is on, or the hand.
 bool IsInTheWay(const TutorialSystem& tutorial) {
   const Object& lesson = tutorial.GetObject().GetInChildren<TutorialStep>()->GetObject();
   const auto areaOf = [&lesson](const char* path) {
     const Object& object = *lesson.Find(path);
     return AreaIn(lesson, object, AreaOf(object));
   };
-  const Rect words = areaOf("speech/words/board"), target = areaOf("pointer/frame");
-  return words.Left() < target.Right() && target.Left() < words.Right() &&
-         words.Bottom() < target.Top() && target.Bottom() < words.Top();
+  const Rect target = Union(areaOf("pointer/frame"), areaOf("hand"));
+  constexpr const char* kParts[] = {"speech/she", "speech/words/board", "speech/words/skip"};
+  return std::ranges::any_of(kParts, [&](const char* part) {
+    const Rect words = areaOf(part);
+    return words.Left() < target.Right() && target.Left() < words.Right() &&
+           words.Bottom() < target.Top() && target.Bottom() < words.Top();
+  });
 }
 
 // Reads every line and touches what the hand is on, up to the lesson's end.

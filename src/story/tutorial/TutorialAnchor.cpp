@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <vector>
+#include <optional>
 
 #include "core/settings/ClientConfig.h"
 #include "engine/widgets/Areas.h"
@@ -58,19 +58,26 @@ Object* FindTarget(const std::string& id) {
 
 float RaisedToEven(float length) { return std::ceil(length / 2) * 2; }
 
+// Where words may stand, from the middle of the screen.
+constexpr Vec2 kRoom{928, 508};
+
 // The way on which the words leave the target free and stay on the screen: the shorter one to a
-// side, else up. None where they are in nobody's way, or have nowhere to go.
+// side, else up. None where they have nowhere to go.
 Vec2 WayAside(const Rect& words, const Rect& target) {
-  constexpr float kGap = 16, kWidest = 928, kHighest = 508;
+  constexpr float kGap = 24;
   const float left = target.Left() - kGap - words.Right();
   const float right = target.Right() + kGap - words.Left();
   const float up = target.Top() + kGap - words.Bottom();
-  if (left >= 0 || right <= 0 || up <= 0 || target.Bottom() >= words.Top()) return {};
-  const bool fitsLeft = words.Left() + left >= -kWidest;
-  const bool fitsRight = words.Right() + right <= kWidest;
+  const bool fitsLeft = words.Left() + left >= -kRoom.x;
+  const bool fitsRight = words.Right() + right <= kRoom.x;
   if (fitsLeft && (!fitsRight || -left <= right)) return {left, 0};
   if (fitsRight) return {right, 0};
-  return {0, words.Top() + up <= kHighest ? up : 0};
+  return {0, words.Top() + up <= kRoom.y ? up : 0};
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+  return a.Left() < b.Right() && b.Left() < a.Right() && a.Bottom() < b.Top() &&
+         b.Bottom() < a.Top();
 }
 
 }  // namespace
@@ -80,7 +87,10 @@ Vec2 WayAside(const Rect& words, const Rect& target) {
 void TutorialAnchor::afterFrame() {
   if (TutorialSystem::InTutorial()) go = FindTarget(FollowButtonID);
   if (speech && (go || FollowButtonID.empty())) speech->SetPosition({});
-  if (!go) return GetObject().SetWorldPosition(kOffScreen);
+  if (!go) {
+    if (hand) hand->SetWorldPosition(kOffScreen);
+    return GetObject().SetWorldPosition(kOffScreen);
+  }
 
   auto* row = go->GetInParents<BaseScrollViewObject>();
   const bool isNew = go != lastFocusedObject || FollowButtonID != lastFocusedButtonID;
@@ -89,19 +99,39 @@ void TutorialAnchor::afterFrame() {
   }
   const Vec3 place = go->WorldPosition();
   GetObject().SetWorldPosition({place.x, place.y, 0});
+  const Vec2 size = AreaOf(*go).size;
   if (autoSizeWidget) {
-    const Vec2 size = AreaOf(*go).size + widgetThresold;
-    autoSizeWidget->SetSize({RaisedToEven(size.x), RaisedToEven(size.y)});
+    const Vec2 framed = size + widgetThresold;
+    autoSizeWidget->SetSize({RaisedToEven(framed.x), RaisedToEven(framed.y)});
   }
-  if (speech && words && autoSizeWidget) ClearView();
+  if (hand) PlaceHand(size);
+  if (speech && autoSizeWidget) ClearView();
+}
+
+// Below the target, or where the screen ends there, at the side on which it goes on.
+void TutorialAnchor::PlaceHand(Vec2 size) {
+  constexpr float kLength = 128;
+  const Vec3 place = GetObject().Position();
+  const bool fitsBelow = place.y - size.y / 2 - kLength >= -kRoom.y;
+  const float side = place.x < 0 ? 1 : -1;
+  hand->SetPosition(place + (fitsBelow ? Vec3{0, -size.y / 2, 0} : Vec3{side * size.x / 2, 0, 0}));
+  hand->SetRotation({0, 0, fitsBelow ? 0 : side * 90});
 }
 
 void TutorialAnchor::ClearView() {
   const Object& space = *speech->Parent();
-  const auto areaOf = [&space](const Object& object) {
-    return AreaIn(space, object, AreaOf(object));
-  };
-  const Vec2 way = WayAside(areaOf(*words), areaOf(autoSizeWidget->GetObject()));
+  Rect target = AreaIn(space, autoSizeWidget->GetObject(), autoSizeWidget->Area());
+  if (hand && hand->IsActive()) target = Union(target, AreaIn(space, *hand, AreaOf(*hand)));
+  std::optional<Rect> all;
+  bool isCovered = false;
+  for (const Ref<Object>& part : words) {
+    if (!part) continue;
+    const Rect area = AreaIn(space, *part, AreaOf(*part));
+    all = all ? Union(*all, area) : area;
+    isCovered |= Overlap(area, target);
+  }
+  if (!isCovered) return;
+  const Vec2 way = WayAside(*all, target);
   speech->SetPosition({way.x, way.y});
 }
 

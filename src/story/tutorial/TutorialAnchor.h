@@ -3,6 +3,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/objects/ComponentType.h"
 #include "engine/values/VectorFields.h"
@@ -11,7 +12,8 @@ class BaseScrollViewObject;
 class Widget;
 
 // Sits on the control with that id, wherever it goes, and scrolls a list until it is seen. While
-// there is no such control it waits off the screen.
+// there is no such control it waits off the screen. Its hand stands beside the control, and its
+// words keep clear of both.
 class TutorialAnchor : public Component {
  public:
   Object* Target() const { return go.Get(); }
@@ -23,19 +25,24 @@ class TutorialAnchor : public Component {
 
  private:
   Routine Focus(Ref<BaseScrollViewObject> row, Ref<Object> target, std::string id);
+  void PlaceHand(Vec2 size);
   void ClearView();
 
   // Takes the target's size, and this much more.
   Ref<Widget> autoSizeWidget;
   Vec2 widgetThresold;
-  // Steps aside while the words in it would cover the target. Either may be missing.
-  Ref<Object> speech, words;
+  // Points upwards with its fingertip at its own place. May be missing.
+  Ref<Object> hand;
+  // Steps aside while anything of these would cover the target.
+  Ref<Object> speech;
+  std::vector<Ref<Object>> words;
 
   Ref<Object> go, lastFocusedObject;
   std::string lastFocusedButtonID;
   bool isFocusingScrollView = false;
 
-  FIELDS(TutorialAnchor, Component, FollowButtonID, autoSizeWidget, widgetThresold, speech, words)
+  FIELDS(TutorialAnchor, Component, FollowButtonID, autoSizeWidget, widgetThresold, hand, speech,
+         words)
 };
 
 // Gives a pointer something to point at that is no control.

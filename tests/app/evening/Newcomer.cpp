@@ -37,8 +37,6 @@ Newcomer::Newcomer(uint64_t seed) {
   SeedChance(seed);
   Random::Shared() = Random(seed);
   SleepUntilFour();
-  // While a lesson points at something else.
-  AllowFlaw("lies behind lobby/tutorialforce");
   // The server's clock follows the device's.
   const auto now = [this] {
     const DateTime time = start_ + TimeSpan::FromSeconds(Time::UnscaledNow());
