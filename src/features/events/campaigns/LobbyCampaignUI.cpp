@@ -24,6 +24,15 @@
 REGISTER_COMPONENT(CampaignButton);
 REGISTER_COMPONENT(LobbyCampaignUI);
 
+namespace {
+std::string TimeLeft(const TimePeriod& period) {
+  if (!period.HasEndDate()) return {};
+  const int days = period.GetRestTime().Days();
+  if (days < 1) return period.GetTC_RestTime();
+  return Caption::Get(days > 1 ? "campaign_days" : "campaign_day", std::to_string(days));
+}
+}  // namespace
+
 // ---- One entrance
 
 void CampaignButton::Setup(std::string key, LobbyType variant) {
@@ -40,8 +49,8 @@ void CampaignButton::RefreshUI() {
   if (!info || (info->time().IsExpiredTime(now) && info->viewTime().IsExpiredTime(now))) {
     return DisableButton();
   }
-  const std::string format = restTimeKey.empty() ? "" : Caption::Get(restTimeKey);
-  SetText(restTime, info->IsInTime() ? info->time().GetTC_DateEnd(format) : "");
+  SetText(restTime, info->IsInTime() ? info->time().GetTC_DateEnd() : "");
+  SetText(timeLeft, info->IsInTime() ? TimeLeft(info->time()) : "");
   if (icon && !info->atlasName.empty() && !info->iconName.empty()) {
     SerialDataInfo::GetSprite(icon.Get(), info->atlasName, info->iconName);
   }

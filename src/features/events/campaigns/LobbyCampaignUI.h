@@ -39,17 +39,17 @@ class CampaignButton : public Component {
   LobbyType lobbyType = LobbyType::None;
   // ---- Any of these may be missing.
   Ref<Sprite> icon;
-  Ref<Label> iconName, restTime, displayMsg;
-  // A caption that writes the end more briefly than the language does.
-  std::string restTimeKey;
+  Ref<Label> iconName, displayMsg;
+  // When it ends, and how long that is from now: "5 days".
+  Ref<Label> restTime, timeLeft;
   Ref<Picture> texture;
   Ref<ProgressBar> progress;
 
   Ref<Object> banner;
   RoutineHandle turns_;
 
-  FIELDS(CampaignButton, Component, type, icon, iconName, restTime, restTimeKey, displayMsg,
-         texture, progress)
+  FIELDS(CampaignButton, Component, type, icon, iconName, restTime, timeLeft, displayMsg, texture,
+         progress)
   OPERATIONS(CampaignButton, OnClk, DisableButton)
 };
 

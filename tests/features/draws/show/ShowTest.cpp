@@ -48,7 +48,7 @@ UIGachaAnimation& Draw(Player& player, const char* button) {
 void UseCardArt(Player& player) {
   LobbyDisplay& display = LobbyMode::instance->Display();
   std::exchange(display.lobbyCard, nullptr)->SetActive(false);
-  display.CVWidget->GetObject().SetPosition({200, 72});
+  display.CVWidget->GetObject().SetPosition({-606, -60});
   display.BG.back()->SetActive(false);
   display.RefreshLobbyCard(-1);
   player.Wait(0.5f);
