@@ -148,6 +148,24 @@ TEST_F(Controls, ADisabledButtonShowsItAndKeepsTouchesToItself) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(Controls, AButtonThatIsNotReadyLooksDisabledAndAnswers) {
+  auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
+  const auto& look = *button.GetComponent<Sprite>();
+  int clicks = 0;
+  button.onClick.Add([&] { ++clicks; });
+  button.SetReady(false);
+  EXPECT_EQ(look.SpriteName(), "button-disabled");
+  Tap({});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(look.SpriteName(), "button-disabled");
+
+  button.SetInteractable(false);
+  button.SetReady(true);
+  EXPECT_EQ(look.SpriteName(), "button-disabled");
+  button.SetInteractable(true);
+  EXPECT_EQ(look.SpriteName(), "button");
+}
+
 TEST_F(Controls, ButtonsAreListedOnceUnderTheirId) {
   auto& button = MakeWithSprite<Button>("ok", {300, 104}, "button");
   button.RegisterID();

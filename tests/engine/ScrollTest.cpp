@@ -149,8 +149,10 @@ TEST_F(Scrolling, BarsWheelAndCodePlaceIt) {
   auto& bar = track.Add<ScrollBar>();
   bar.knob = Make("knob", &track, {20, 20});
   view.verticalScrollBar = bar;
+  view.wayWithoutBar = 16;
   Fill(20);
   EXPECT_TRUE(track.IsActiveSelf());
+  EXPECT_EQ(scroll.Position().x, 0);
   EXPECT_FLOAT_EQ(bar.BarSize(), 0.25f);
 
   // Rows that were added a moment ago count.
@@ -178,6 +180,13 @@ TEST_F(Scrolling, BarsWheelAndCodePlaceIt) {
   Wait(1.5f);
   EXPECT_NEAR(Top(), 250, 0.5f);
   EXPECT_FALSE(track.IsActiveSelf());
+  EXPECT_EQ(scroll.Position().x, 16);
+
+  // A copy finds the way back too.
+  Object& copy = Object::Copy(scroll, &root);
+  for (Object* row : copy.Find("content")->Children()) row->SetActive(true);
+  copy.Get<ScrollView>()->UpdateScrollBars();
+  EXPECT_EQ(copy.Position().x, 0);
 }
 
 TEST_F(Scrolling, PagesComeToRestInTheMiddle) {

@@ -82,6 +82,11 @@ def row(p):
     block(p, 2, 2, 92, 92, 20, "#FFFCF5", lip=6, light="#FFFFFF", shade=SAND, line=RULE)
 
 
+@part("row-disabled", 96, 96, 32)
+def row_disabled(p):
+    p.rect(2, 2, 92, 92, 20, fill=QUIET, stroke=RULE, stroke_width=4)
+
+
 @part("row-chosen", 96, 96, 32)
 def row_chosen(p):
     block(p, 3, 3, 90, 90, 20, "#FFF1CE", lip=6, light="#FFFFFF", shade="#F0CF86", line=INK)
@@ -131,6 +136,12 @@ def button_round_pressed(p):
     block(p, 4, 10, 104, 98, 49, mix(PAPER, SHADE, .3), lip=4, light=SHADE, shade=SHADE)
 
 
+@part("button-round-disabled", 112, 112)
+def button_round_disabled(p):
+    face, line = IDLE["plain"]
+    p.rect(4, 4, 104, 104, 52, fill=face, stroke=line, stroke_width=4)
+
+
 # Tabs, switches and fields
 
 @part("tab-on", 128, 96, 40, 40, 40, 24)
@@ -146,6 +157,12 @@ def tab_off(p):
     p.path("M2 94V38A24 24 0 0 1 26 14H102A24 24 0 0 1 126 38V94Z", fill="#4C4779")
     p.rect(2, 86, 124, 8, fill=DUSK)
     p.path("M2 94V34A24 24 0 0 1 26 10H102A24 24 0 0 1 126 34V94Z", fill="none", stroke=INK, stroke_width=4)
+
+
+@part("tab-off-disabled", 128, 96, 40, 40, 40, 24)
+def tab_off_disabled(p):
+    face, line = IDLE["back"]
+    p.path("M2 94V34A24 24 0 0 1 26 10H102A24 24 0 0 1 126 34V94Z", fill=face, stroke=line, stroke_width=4)
 
 
 def switch(p, fill, knob):

@@ -23,7 +23,7 @@ std::string_view WithoutEnding(std::string_view name) {
 
 void Button::created() {
   RegisterID();
-  if (!interactable_) ShowState();
+  if (!IsLit()) ShowState();
 }
 
 void Button::disabled() { Sink(false); }
@@ -34,13 +34,19 @@ void Button::SetInteractable(bool interactable) {
   ShowState();
 }
 
+void Button::SetReady(bool ready) {
+  if (isReady_ == ready) return;
+  isReady_ = ready;
+  ShowState();
+}
+
 void Button::ShowState() {
   Sink(false);
   RestoreColors();
-  const bool hasPicture = ShowPicture(interactable_ ? "" : "-disabled");
+  const bool hasPicture = ShowPicture(IsLit() ? "" : "-disabled");
   if (Widget* own = GetComponent<Widget>())
-    own->SetShader(interactable_ || hasPicture ? Shader() : Shader("greyscale"));
-  if (interactable_) return;
+    own->SetShader(IsLit() || hasPicture ? Shader() : Shader("greyscale"));
+  if (IsLit()) return;
   for (Object* child : GetObject().Children()) Fade(*child);
 }
 
@@ -93,7 +99,7 @@ void Button::RestoreColors() {
 
 void Button::OnPress(bool isDown) {
   if (!interactable_) return Sink(false);
-  Sink(isDown);
+  Sink(isDown && isReady_);
   (isDown ? onPress : onRelease).Invoke(GetObject(), isDown);
 }
 
@@ -110,7 +116,7 @@ bool Button::OnLongPress() {
 }
 
 void Button::OnDrag(Vec2) {
-  if (interactable_) Sink(EventSystem::WouldClick());
+  if (interactable_) Sink(isReady_ && EventSystem::WouldClick());
 }
 
 void Button::RegisterID() {

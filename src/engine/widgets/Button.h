@@ -24,6 +24,9 @@ class Button : public TouchTarget {
   // One that cannot be used still takes its touches, so that nothing behind it gets them.
   bool IsInteractable() const { return interactable_; }
   void SetInteractable(bool interactable);
+  // One that is not ready looks the same, but a touch still tells what is missing.
+  bool IsReady() const { return isReady_; }
+  void SetReady(bool ready);
 
   // Heard at each click.
   std::shared_ptr<AudioClip> clickSFX;
@@ -61,6 +64,7 @@ class Button : public TouchTarget {
   };
 
   bool interactable_ = true;
+  bool isReady_ = true;
   bool isSunk_ = false;
   // What it took down with it, and to which height.
   std::vector<std::pair<Ref<Object>, float>> sunk_;
@@ -69,11 +73,13 @@ class Button : public TouchTarget {
 
   // Shows the sprite's picture with that ending; false when its atlas has none.
   bool ShowPicture(std::string_view ending);
+  bool IsLit() const { return interactable_ && isReady_; }
   void ShowState();
   void Sink(bool down);
   void Fade(Object& object);
   void RestoreColors();
 
-  FIELDS(Button, TouchTarget, onClick, onPress, onRelease, onLongPress, interactable_, clickSFX,
-         playAudioSFX, buttonID, normalColor, disabledColor, lockerHint, sameColorWeight, faded_)
+  FIELDS(Button, TouchTarget, onClick, onPress, onRelease, onLongPress, interactable_, isReady_,
+         clickSFX, playAudioSFX, buttonID, normalColor, disabledColor, lockerHint, sameColorWeight,
+         faded_)
 };

@@ -194,6 +194,13 @@ void ScrollView::TellBars() {
   };
   tell(horizontalScrollBar, spans.x, amount.x);
   tell(verticalScrollBar, spans.y, amount.y);
+  if (wayWithoutBar != 0 && !CanMoveHorizontally()) MakeRoomForBar(!spans.y.Fits());
+}
+
+void ScrollView::MakeRoomForBar(bool isShown) {
+  isWithoutBar_ = !isShown;
+  const Vec3 place = GetObject().Position();
+  GetObject().SetPosition({besideBar_ + (isShown ? 0 : wayWithoutBar), place.y, place.z});
 }
 
 bool ScrollView::RestrictWithinBounds(bool instantly) {
@@ -271,6 +278,7 @@ bool ScrollView::Tell(const Signal<>& signal) const {
 // ---- The player's part
 
 void ScrollView::created() {
+  besideBar_ = GetObject().Position().x - (isWithoutBar_ ? wayWithoutBar : 0);
   auto follow = [self = Ref<ScrollView>(this)] {
     if (self && !self->tellsBars_) self->UpdatePosition();
   };

@@ -67,6 +67,9 @@ class ScrollView : public TouchTarget {
   // For one notch of the mouse wheel.
   float wheelStep = 160;
   Ref<ScrollBar> horizontalScrollBar, verticalScrollBar;
+  // How far a view that only moves vertically goes to the right while its bar is hidden, to stand
+  // in the middle of the room that both have.
+  float wayWithoutBar = 0;
 
   // Momentum is told in each frame that it moves the content.
   Signal<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
@@ -98,6 +101,9 @@ class ScrollView : public TouchTarget {
     Vec2 place;
   };
 
+  // Its place from left to right while the bar is shown.
+  float besideBar_ = 0;
+  bool isWithoutBar_ = false;
   Vec2 momentum_;
   std::optional<Spring> spring_;
   RoutineHandle moving_;
@@ -122,6 +128,7 @@ class ScrollView : public TouchTarget {
   Vec2 Movable(Vec2 way) const;
   void ShowPart(Vec2 amount);
   void TellBars();
+  void MakeRoomForBar(bool isShown);
   bool IsCentering() const;
   void Settle();
   void Move();
@@ -132,6 +139,7 @@ class ScrollView : public TouchTarget {
   bool Tell(const Signal<>& signal) const;
 
   FIELDS(ScrollView, TouchTarget, movement, contentPivot, padding, restrictWithinPanel,
-         disableDragIfFits, wheelStep, horizontalScrollBar, verticalScrollBar)
+         disableDragIfFits, wheelStep, horizontalScrollBar, verticalScrollBar, wayWithoutBar,
+         isWithoutBar_)
   OPERATIONS(ScrollView, ResetPosition, UpdatePosition, UpdateScrollBars)
 };

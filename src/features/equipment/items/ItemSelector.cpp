@@ -300,7 +300,9 @@ void ItemSelector_title::Highlight(int titleID) {
   for (UIItem* cell : scrollView->Rows<UIItem>()) cell->SetSelected(cell->itemID == titleID);
   const ItemPtr item = titleID < 0 ? nullptr : ClientData::instance().GetItem(titleID);
   const bool isOwned = item && item->amount > 0;
+  const auto& profile = ClientData::instance().myProfile;
   submitBtn->SetInteractable(isOwned);
+  submitBtn->SetReady(!profile || profile->titleID != titleID);
   cannotOKHint->SetActive(item && !isOwned);
   empty_selected->SetActive(!item);
   if (item) title_selected->PreSetup(item, 0);

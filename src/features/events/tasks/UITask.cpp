@@ -17,6 +17,7 @@
 #include "masterdata/TaskProgress.h"
 #include "masterdata/items/GiftLines.h"
 #include "model/ClientData.h"
+#include "model/things/Qualify.h"
 #include "ui/framework/cells/PreviewRewardList.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -27,6 +28,12 @@
 REGISTER_COMPONENT(UITask);
 
 namespace {
+bool NeedsPass(const TaskInformation& task) {
+  if (task.qualification < 1) return false;
+  const Qualify* pass = Qualify::Find(task.qualification);
+  return !pass || !pass->HasQualify();
+}
+
 bool IsReceived(const TaskEntry& entry) { return entry.progress && entry.progress->received; }
 
 bool IsShown(const TaskEntry& entry, bool showReceived) {
@@ -99,6 +106,7 @@ void UITask::ShowState(const TaskEntry& entry) {
   const bool leadsSomewhere = command && CommandManager::HasScreen(*command);
   SetShown(recivedHint, isReceived && !isPastDay);
   SetShown(finishedHint, isClaimable || entry.CanReceive());
+  SetShown(needsPassHint, !isReceived && NeedsPass(*entry.task));
   SetShown(goButton, !isPastDay && !isReceived && !isClaimable && leadsSomewhere);
   SetShown(retrieveButton, isPastDay);
   SetShown(checkQuestButton, !ask_areaIDs.empty() && askQuestCB);

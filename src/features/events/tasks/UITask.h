@@ -75,8 +75,8 @@ class UITask : public BaseScrollViewObject {
   Ref<Label> timeLabel, viewTimeLabel, receivedTime;
   Ref<ProgressBar> progressBar;
   Ref<Button> goButton, receiveButton, retrieveButton, checkQuestButton;
-  // It was claimed; its goal is reached; it follows another task.
-  Ref<Object> recivedHint, finishedHint, preTaskLinkObject;
+  // It was claimed; its goal is reached; it follows another task; it is for holders of a pass.
+  Ref<Object> recivedHint, finishedHint, preTaskLinkObject, needsPassHint;
   Ref<ConsumeButtonInfo> retrieveConsume;
   Ref<SwitchGOButton> R2InfoLabelButton, extraRewardInfoButton;
   std::vector<Ref<Arrangement>> table;
@@ -92,9 +92,9 @@ class UITask : public BaseScrollViewObject {
   FIELDS(UITask, BaseScrollViewObject, rewards, rewardListHint, nameLabel, infoLabel, infoGrid,
          progressLabel, progress_numerator, progress_denominator, timeLabel, viewTimeLabel,
          receivedTime, progressBar, goButton, receiveButton, recivedHint, finishedHint,
-         retrieveButton, retrieveConsume, checkQuestButton, preTaskLinkObject, R2InfoLabelButton,
-         extraRewardInfoButton, table, taskID, showReceived, showReceiveBtnWhenReceived,
-         prefixIgnoreReceivedOrNot)
+         retrieveButton, retrieveConsume, checkQuestButton, preTaskLinkObject, needsPassHint,
+         R2InfoLabelButton, extraRewardInfoButton, table, taskID, showReceived,
+         showReceiveBtnWhenReceived, prefixIgnoreReceivedOrNot)
   OPERATIONS(UITask, GO, OnButtonClick, RetrieveButtonClick, CheckQuestDetail)
 };
 

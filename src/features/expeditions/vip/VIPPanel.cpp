@@ -78,6 +78,9 @@ void VIPPanel::UpdateUI() {
   const int total = ExpCurveData::GetInstance().GetTotalExpByLevel(targetVIPLv, vipCurve());
   vipLevel_preview->SetText(Caption::Get("2_vip_prevLevel", to_string(targetVIPLv)));
   vipExpNext_preview->SetText(CountText(total));
+  // The first rank is everybody's.
+  vipExpNext_preview->SetActive(total > 0);
+  vipExpProgress_preview->SetActive(total > 0);
   vipExpProgress_preview->SetValue(
       total > 0 ? static_cast<float>(vipCashier) / static_cast<float>(total) : 1);
 

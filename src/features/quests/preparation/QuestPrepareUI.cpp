@@ -143,6 +143,7 @@ void QuestPrepareUI::SetupEnemyUI() {
               opposition.targetData.get());
     enemyList.emplace_back(row.GetObject());
   }
+  SetShown(unnumberedHint, headed < 0 && !enemyList.empty());
   EnemyGrid->Reposition();
   if (EnemyScrollView) EnemyScrollView->ResetPosition();
 }

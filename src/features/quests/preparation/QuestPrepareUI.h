@@ -90,6 +90,8 @@ class QuestPrepareUI : public UIViewFlow {
   Ref<PrepareBattleObject> EnemyObject;
   // Heads a wave or a battle.
   Ref<Label> battleHintObject;
+  // Heads them where there is but one.
+  Ref<Object> unnumberedHint;
   Ref<Object> giftUIRoot, lootsUIRoot;
   bool giftUIInvisableWhenEmpty = false, lootsUIInvisableWhenEmpty = false;
   Ref<Arrangement> ItemGrid, LootsGrid;
@@ -112,8 +114,9 @@ class QuestPrepareUI : public UIViewFlow {
 
   FIELDS(QuestPrepareUI, UIViewFlow, questTitle, subQuest, questInfo, apCost, apNow, maxTurn,
          restTimes, winCondTable, winCondModule, starCondTable, starCondModule, EnemyScrollView,
-         EnemyGrid, EnemyObject, battleHintObject, giftUIRoot, giftUIInvisableWhenEmpty, ItemGrid,
-         lootsUIRoot, lootsUIInvisableWhenEmpty, LootsGrid, ItemObject, cannotRetreat, AutoGrid,
-         autoNextToggle, autoBattleToggle, AutoLoopToggle, editTeamBtn, previewBattleScene)
+         EnemyGrid, EnemyObject, battleHintObject, unnumberedHint, giftUIRoot,
+         giftUIInvisableWhenEmpty, ItemGrid, lootsUIRoot, lootsUIInvisableWhenEmpty, LootsGrid,
+         ItemObject, cannotRetreat, AutoGrid, autoNextToggle, autoBattleToggle, AutoLoopToggle,
+         editTeamBtn, previewBattleScene)
   OPERATIONS(QuestPrepareUI, GoBattle, EditTeam)
 };

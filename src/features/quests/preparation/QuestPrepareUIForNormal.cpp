@@ -102,6 +102,8 @@ void QuestPrepareUIForNormal::UpdateAP() {
   SetShown(bossMopupHint, mapInfo->IsBossQuest());
   SetShown(btnContinuous, speed == Speed::AutoContinuous);
   if (CanDisplayMopup()) SetupStepper(qualityMopUp, SweepCap(*mapInfo), countMopUp);
+  if (qualityMopUp) qualityMopUp->SetPlusState(canMopUp, false);
+  if (startMopUp) startMopUp->SetReady(canMopUp);
   if (speed == Speed::AutoContinuous) {
     SetupStepper(qualityContinuous, SeriesCap(*mapInfo), countAutoContinuous);
   }

@@ -37,6 +37,7 @@ class QuestPrepareUIForNormal : public QuestPrepareUI {
   std::vector<Ref<Object>> bossUI, wasWinObjList;
   Ref<Object> wasWin, noTeamHint;
   Ref<Object> btnMopUp, cannotMopUpHint, bossMopupHint;
+  Ref<Button> startMopUp;
   Ref<Object> btnContinuous;
   Ref<UIChangeQuality> qualityMopUp, qualityContinuous;
 
@@ -44,7 +45,7 @@ class QuestPrepareUIForNormal : public QuestPrepareUI {
   int countMopUp = 0, countAutoContinuous = 0;
 
   FIELDS(QuestPrepareUIForNormal, QuestPrepareUI, areaTitle, teamCostMax, goBattleBtn, bossUI,
-         wasWin, wasWinObjList, noTeamHint, btnMopUp, qualityMopUp, cannotMopUpHint, bossMopupHint,
-         btnContinuous, qualityContinuous)
+         wasWin, wasWinObjList, noTeamHint, btnMopUp, startMopUp, qualityMopUp, cannotMopUpHint,
+         bossMopupHint, btnContinuous, qualityContinuous)
   OPERATIONS(QuestPrepareUIForNormal, MopUpBattle, AutoContinuousBattle)
 };

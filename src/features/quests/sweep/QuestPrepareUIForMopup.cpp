@@ -275,6 +275,7 @@ void QuestPrepareUIForMopup::UpdateAP() {
   apPredictLabel->SetActive(predictAP != points);
   apPredictLabel->SetText((predictAP < 0 ? apNotEnoughColor : apEnoughColor) +
                           CountText(predictAP) + "[-]");
+  btnMopUp->SetReady(countMopUp > 0 && !selectContents.empty());
 }
 
 Routine QuestPrepareUIForMopup::MopUpBattle() {

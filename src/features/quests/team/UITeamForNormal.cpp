@@ -116,7 +116,6 @@ void UITeamForNormal::Setup(std::vector<std::string> teamTypes) {
   teamTypeList = teamTypes.empty() ? ProjectConfig::teamTypeList() : std::move(teamTypes);
   teamTypeIdx = 0;
   updateTeamCB = nullptr;
-  SetShown(changeTeamTypeUIRoot, true);
   UpdateExtraBG(mapInfo ? mapInfo->previewTeamBG : "");
   UpdateTeamUI();
 }
@@ -200,6 +199,8 @@ void UITeamForNormal::SetupFriendStatus(bool canSupport, int costMax, Action cha
   }
   canSupport_ = canSupport;
   SetShown(supportBtn, canSupport);
+  // Where there is but one type.
+  SetShown(changeTeamTypeUIRoot, !canSupport);
   teamCostMax = costMax;
   updateTeamCB = std::move(changed);
   UpdateTeamList();

@@ -109,7 +109,11 @@ void PlayerList::SelectAll() {
 }
 
 void PlayerList::SelectSocialCardCB(const std::string& UID, UISocialCard& row) {
-  if (std::erase(selected_, UID) > 0) return;
-  if (limit_ == kNoLimit || std::ssize(selected_) < limit_) return selected_.push_back(UID);
-  row.multiSelecter->ChangeStatus();
+  if (std::erase(selected_, UID) == 0) {
+    if (limit_ != kNoLimit && std::ssize(selected_) >= limit_) {
+      return row.multiSelecter->ChangeStatus();
+    }
+    selected_.push_back(UID);
+  }
+  if (const auto changed = selectionChanged) changed();
 }

@@ -56,6 +56,8 @@ class PlayerList : public Component {
   void SelectAll();
   bool IsSelecting() const { return isSelecting_; }
   const std::vector<std::string>& Selected() const { return selected_; }
+  // Told of each tick.
+  std::function<void()> selectionChanged;
   // Told when a selection has ended, however.
   std::function<void()> selectionEnded;
 

@@ -124,18 +124,21 @@ void KnightSelectingPage::BeginSelection(PlayerList& list, const std::string& ca
                                          Request request, int limit) {
   list_ = &list;
   request_ = std::move(request);
+  list.selectionChanged = [this, &list] { multiModeOk->SetReady(!list.Selected().empty()); };
   list.selectionEnded = [this] {
     list_ = {};
     ShowButtons();
   };
   list.BeginSelection(limit);
   multiModeLabel->SetText(Caption::Get(captionID));
+  multiModeOk->SetReady(false);
   ShowButtons();
 }
 
 void KnightSelectingPage::ShowButtons() {
   const bool isSelecting = static_cast<bool>(list_);
-  for (const auto& button : {multiModeOk, multiModeNo, selectAll}) button->SetActive(isSelecting);
+  multiModeOk->SetActive(isSelecting);
+  for (const auto& button : {multiModeNo, selectAll}) button->SetActive(isSelecting);
   ShowOwnButtons(isSelecting);
 }
 

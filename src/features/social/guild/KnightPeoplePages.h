@@ -49,7 +49,8 @@ class KnightSelectingPage : public KnightPage {
   virtual void Refill(PlayerList& list) = 0;
 
  private:
-  Ref<Object> multiModeOk, multiModeNo, selectAll;
+  Ref<Button> multiModeOk;
+  Ref<Object> multiModeNo, selectAll;
   Ref<Label> multiModeLabel;
 
   // None while nothing is being ticked.

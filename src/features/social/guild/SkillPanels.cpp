@@ -50,6 +50,27 @@ std::string Describe(const SkillInformation& skill) {
   return skill.GetInfo(stats.atk, stats.mag, 0, stats.skillPowerRate, 0);
 }
 
+std::vector<Stuff> ToLearn(const SkillInformation& stamp) {
+  std::vector<Stuff> cost = GuildSkillCosts::ToLearn(stamp);
+  cost.push_back(Points(ItemUsageType::GUILD_PT, stamp.learnPoint));
+  return cost;
+}
+
+std::vector<Stuff> ToLearn(const BuffInformation& song) {
+  std::vector<Stuff> cost;
+  if (song.learnRefineType > 0) {
+    cost = RefineData::GetInstance().GetRefineRequire(song, song.learnRefineType, 0);
+  }
+  cost.push_back(Points(ItemUsageType::KNIGHT_PT, song.learnPoint));
+  return cost;
+}
+
+// The question tells what is missing.
+template <typename Skill>
+bool CanPayFor(const Skill& skill) {
+  return skill && ClientData::instance().IsConsumeEnough(ToLearn(*skill));
+}
+
 RecordPtr<RefineInformation> ForgettingAll() {
   const int type = ConfigIntData::GetInstance().GetConfig("knight_skill_forgetRefine");
   return RefineData::GetInstance().GetDataInfo(type, 0, true);
@@ -110,15 +131,14 @@ void GuildSkillPanel::InitializeUI(ListPlace place) {
   const bool isLearned = picked && Profile().IsLearnedGuildSkill(picked->id);
   if (picked) selectSkill_subUI->Setup(*picked, Describe(*picked), 0, {});
   learnBtn->SetActive(picked && !isLearned);
+  learnBtn->SetReady(CanPayFor(picked));
   forgetBtn->SetActive(isLearned && picked->forgetRefineType != -1);
 }
 
 Routine GuildSkillPanel::LearnSkill() {
   const auto skill = SkillData::GetInstance().GetDataInfo(selectedID);
-  std::vector<Stuff> cost = GuildSkillCosts::ToLearn(*skill);
-  cost.push_back(Points(ItemUsageType::GUILD_PT, skill->learnPoint));
   co_await Carry({Caption::Get("2_lobby_guildSkill_title_learn"),
-                  Caption::Get("2_lobby_guildSkill_msg_learn", skill->GetName()), cost,
+                  Caption::Get("2_lobby_guildSkill_msg_learn", skill->GetName()), ToLearn(*skill),
                   Asked::Bind(ServerAPI::ChangeGuildSkill, kLearn, skill->id)});
 }
 
@@ -175,19 +195,15 @@ void KnightSkillPanel::InitializeUI(ListPlace place) {
   learnBtn->SetActive(isPresident && picked && level == 0);
   upgradeBtn->SetActive(isPresident && level > 0);
   upgradeBtn->SetInteractable(picked && level < picked->levelMax);
+  for (const auto& button : {learnBtn, upgradeBtn}) button->SetReady(CanPayFor(picked));
 }
 
 Routine KnightSkillPanel::LearnSkill() {
   const auto skill = Pick(BuffData::GetInstance().GetKnightSkills());
-  std::vector<Stuff> cost;
-  if (skill->learnRefineType > 0) {
-    cost = RefineData::GetInstance().GetRefineRequire(*skill, skill->learnRefineType, 0);
-  }
-  cost.push_back(Points(ItemUsageType::KNIGHT_PT, skill->learnPoint));
   const std::string mode = Guild().IsLearnedKnightSkill(skill->id) ? "upgrade" : "learn";
   co_await Carry({Caption::Get("2_lobby_knightSkill_title_" + mode),
-                  Caption::Get("2_lobby_knightSkill_msg_" + mode, skill->GetName()), cost,
-                  Asked::Bind(ServerAPI::ChangeKnightSkill, kLearn, skill->id)});
+                  Caption::Get("2_lobby_knightSkill_msg_" + mode, skill->GetName()),
+                  ToLearn(*skill), Asked::Bind(ServerAPI::ChangeKnightSkill, kLearn, skill->id)});
 }
 
 Routine KnightSkillPanel::ForgetAllSkill() {

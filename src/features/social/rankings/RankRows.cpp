@@ -38,6 +38,8 @@ void UIRankPlayerObject::Setup(const CampaignInfo& campaign,
                                std::shared_ptr<const PlayerData> player) {
   playerData = std::move(player);
   const UserInfo& profile = *playerData->profile;
+  const UserInfo& own = *ClientData::instance().myProfile;
+  SetShown(ownHint, profile.UID == own.UID);
   if (Title) Title->SetUID(profile.UID);
   ShowTyped(Name, profile.name);
   SetText(Level, std::to_string(profile.GetLevel()));
@@ -110,6 +112,7 @@ std::vector<UITemplateCard*> UIRankPlayerObject::represents() const {
 // ---- A guild
 
 void UIRankKnightObject::Setup(const CampaignInfo& campaign, const KnightInfo& knightInfo) {
+  SetShown(ownHint, knightInfo.knightUID == ClientData::instance().myProfile->knightUID);
   if (flagIcon) flagIcon->Setup(knightInfo.flag);
   ShowTyped(Name, knightInfo.name);
   SetText(Level, Caption::Get("2_lobby_knight_level") + " " + std::to_string(knightInfo.level()));

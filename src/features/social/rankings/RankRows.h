@@ -44,6 +44,8 @@ class UIRankPlayerObject : public BaseScrollViewObject, public RankingRow {
   // The cells of all waves, by the team's slots.
   std::vector<Ref<UICard>> represents_, represents_MemoryCard;
   Ref<Object> emptyHint_MemoryCard;
+  // Marks the player's own row.
+  Ref<Object> ownHint;
   // By the campaign's type; the team is shown for any other.
   std::map<std::string, bool> displayTeamByType;
 
@@ -54,7 +56,7 @@ class UIRankPlayerObject : public BaseScrollViewObject, public RankingRow {
   FIELDS(UIRankPlayerObject, BaseScrollViewObject, Title, Name, Level, uiByType, unitGrid_Wave1,
          unitGrid_Wave2, unitGrid_Wave3, memoryCardGrid_Wave1, memoryCardGrid_Wave2,
          memoryCardGrid_Wave3, representsView, represents_, represents_MemoryCard, rankingTag,
-         displayTeamByType, emptyHint_MemoryCard)
+         displayTeamByType, emptyHint_MemoryCard, ownHint)
 };
 
 class UIRankKnightObject : public BaseScrollViewObject {
@@ -66,6 +68,9 @@ class UIRankKnightObject : public BaseScrollViewObject {
   Ref<UIKnightFlagIcon> flagIcon;
   Ref<Label> Name, Level, rankingTag;
   std::vector<Ref<Object>> uiByType;
+  // Marks the player's own guild.
+  Ref<Object> ownHint;
 
-  FIELDS(UIRankKnightObject, BaseScrollViewObject, flagIcon, Name, Level, uiByType, rankingTag)
+  FIELDS(UIRankKnightObject, BaseScrollViewObject, flagIcon, Name, Level, uiByType, rankingTag,
+         ownHint)
 };

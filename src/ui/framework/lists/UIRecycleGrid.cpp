@@ -147,7 +147,8 @@ void UIRecycleGrid::RefreshData() {
   Count();
   const bool isLong = m_dataArrangeNum >= m_fillCount + m_cacheNum;
   if (!isLong || m_items.size() != static_cast<size_t>(m_maxArrangeNum)) {
-    const Vec2 way = m_scrollView->GetObject().Position().XY() - m_panelInitPos;
+    Vec2 way = m_scrollView->GetObject().Position().XY() - m_panelInitPos;
+    (IsHorizontal() ? way.y : way.x) = 0;
     ResetToBegin();
     if (way != Vec2()) m_scrollView->MoveRelative(way);
   } else {
