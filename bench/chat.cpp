@@ -24,7 +24,7 @@ int ObjectsIn(const Object& object) {
 }
 
 Left Measure() {
-  return {ObjectsIn(*LobbyMode::instance->GetRootTransform()), 1000 * GameMegabytes()};
+  return {ObjectsIn(*LobbyMode::instance->Screens().GetRootTransform()), 1000 * GameMegabytes()};
 }
 
 // Without asking for what others have said.

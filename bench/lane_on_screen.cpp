@@ -56,7 +56,7 @@ std::shared_ptr<OverwriteMapResult> CrowdedMap() {
 
 void ACrowdedFrame(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
-  LobbyMode::instance->EnterBattleInit(
+  LobbyMode::instance->Battle().EnterBattleInit(
       {.areaID = kArea, .questID = kQuest, .sentMap = CrowdedMap()});
   player.WaitUntil(RunningBattle, "battle");
   player.Wait(8);
@@ -106,7 +106,7 @@ BENCHMARK(FromTheReplyToTheFirstFrame)
 // What is held after the last, for each byte that was held after the second.
 void TwentyBattlesInARow(benchmark::State& state) {
   PlayerInLobby player(PassLessons);
-  LobbyMode::instance->EnterBattleInit({kArea, kQuest});
+  LobbyMode::instance->Battle().EnterBattleInit({kArea, kQuest});
   double second = 0, last = 0;
   int battles = 0;
   for (auto _ : state) {

@@ -7,6 +7,7 @@
 #include "core/settings/ProjectConfig.h"
 #include "devtools/replay/LaneReplay.h"
 #include "devtools/replay/ReplayBatch.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerInLobby.h"
 
@@ -21,7 +22,7 @@ BattlePlayer* Playback() {
 }
 
 BattleLog Fight(PlayerInLobby& player) {
-  LobbyMode::instance->EnterBattleInit({kArea, kQuest});
+  LobbyMode::instance->Battle().EnterBattleInit({kArea, kQuest});
   player.WaitUntil([] { return Playback() != nullptr; }, "battle");
   for (const auto& unit : Playback()->CurrentBattleStatus()->units) {
     if (unit->faction == 0) Playback()->UnitUseUltSkillEvent(unit->idx);

@@ -20,9 +20,9 @@ void AFrameOfAStory(benchmark::State& state) {
   nodes[1]->SetNext(nodes[0].get());
 
   PlayerInLobby player;
-  EventMode& story =
-      *FileManager::OpenUI("lobbyui1", "EventMode", LobbyMode::instance->GetRootTransform())
-           ->Get<EventMode>();
+  EventMode& story = *FileManager::OpenUI("lobbyui1", "EventMode",
+                                          LobbyMode::instance->Screens().GetRootTransform())
+                          ->Get<EventMode>();
   story.ShowCustomEvent(nodes);
   player.WaitFor(line);
 

@@ -22,6 +22,7 @@
 #include "engine/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/loop/FrameLoop.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerOnQuests.h"
 #include "player/Sight.h"
@@ -174,7 +175,7 @@ class Walker : public PlayerOnQuests {
     watch.place = "the battle " + std::to_string(area) + "_" + std::to_string(quest);
     // The quest has fewer tries a day.
     OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
-    LobbyMode::instance->EnterBattleInit({area, quest});
+    LobbyMode::instance->Battle().EnterBattleInit({area, quest});
     WaitForBattle();
     Wait(5);
     if (Sees("turn_autoAll")) Tap("turn_autoAll");

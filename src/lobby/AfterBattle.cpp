@@ -7,9 +7,10 @@
 #include "core/settings/ProjectConfig.h"
 #include "engine/Log.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/quests/BattleAreaData.h"
 #include "masterdata/quests/BattleMapData.h"
@@ -63,19 +64,19 @@ bool ReturnToCampaign() {
 // A card's own story was fought from her profile, whose number its area has.
 bool ReturnToCard() {
   if (!ProjectConfig::IS_OTHER_AREA_REOPEN_PROFILE) return false;
-  Object* profile = LobbyMode::instance->OpenScreen(LobbyScreen::CharaProfile, false);
+  Object* profile = LobbyMode::instance->Screens().OpenScreen(LobbyScreen::CharaProfile, false);
   if (!profile) return false;
   const auto& cards = ClientData::instance().myCards;
   auto card = std::ranges::find_if(
       cards, [](const auto& owned) { return owned && owned->id == Battle::lastAreaID; });
   if (card == cards.end()) return false;
-  LobbyPorts::Current().openCardStory(*profile, (*card)->assetID, Battle::cardList,
-                                      [] { LobbyMode::instance->BackToLobby(); });
+  FeaturePorts::Current().openCardStory(*profile, (*card)->assetID, Battle::cardList,
+                                        [] { LobbyMode::instance->BackToLobby(); });
   return true;
 }
 
 bool ReturnToMainStory() {
-  if (std::exchange(Battle::isMapOpening, false)) LobbyMode::instance->OpenQuestMap();
+  if (std::exchange(Battle::isMapOpening, false)) LobbyMode::instance->Panels().OpenQuestMap();
   return true;
 }
 

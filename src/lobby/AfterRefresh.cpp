@@ -19,8 +19,9 @@
 #include "lobby/LobbyLessons.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
-#include "lobby/Ports.h"
-#include "lobby/ReminderPort.h"
+#include "lobby/ports/NoticePorts.h"
+#include "lobby/ports/ReminderPorts.h"
+#include "lobby/ports/StoryPorts.h"
 #include "model/ClientData.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
@@ -54,7 +55,7 @@ void AfterRefresh::TriggerUpdateUserData() {
 
 void AfterRefresh::GetUserDataCB() {
   isEnterUpdateFinish = true;
-  ReminderPort::Current().start();
+  ReminderPorts::Current().start();
   StartRoutine(ShowLobby());
 }
 
@@ -84,8 +85,8 @@ void AfterRefresh::AutoCheckProgressByIdleGame() {
 // ---- The pass
 
 void AfterRefresh::MustTriggerAfterEveryGetUserData() {
-  ReminderPort::Current().start();
-  const LobbyPorts& ports = LobbyPorts::Current();
+  ReminderPorts::Current().start();
+  const NoticePorts& ports = NoticePorts::Current();
   const bool isProfilePending = FirstProfile::IsPending();
   UIPopManager& notices = UIPopManager::GetInstance();
   if (BattleDataCache::isEnteringBattle) return;
@@ -123,7 +124,7 @@ void AfterRefresh::UpdateLobbyDefaultView() {
 
 void AfterRefresh::QueueNotices() {
   using Key = ClientConfigKey::ForString;
-  const LobbyPorts& ports = LobbyPorts::Current();
+  const NoticePorts& ports = NoticePorts::Current();
   if (std::exchange(LobbyMode::isLevelUpAnimate, false))
     ports.queueLevelUp(LobbyMode::tmpLastLevel);
   if (IsFirstToday(Key::lastUpdate_announcement)) ports.queueAnnouncement();
@@ -141,7 +142,7 @@ void AfterRefresh::HandleArrival() {
   const bool hasGoneOn = TriggerAfterBackLobby();
   const auto& idleGame = GetComponent<LobbyMode>()->idleGameUI;
   const bool isBusy =
-      LobbyPorts::Current().isStoryRunning() || (idleGame && idleGame->IsCheckingProgress());
+      StoryPorts::Current().isStoryRunning() || (idleGame && idleGame->IsCheckingProgress());
   if (!hasGoneOn && !isBusy) {
     LobbyDisplay& display = GetComponent<LobbyMode>()->Display();
     LobbyDisplay::autoPlayCV() ? display.CV() : display.ForceStopCV();

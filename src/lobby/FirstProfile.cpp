@@ -7,8 +7,8 @@
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
-#include "lobby/Ports.h"
 #include "lobby/ProfileRequest.h"
+#include "lobby/ports/StoryPorts.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfoPrivate.h"
 #include "ui/framework/screens/UILoading.h"
@@ -21,7 +21,7 @@ constexpr float kFadeSeconds = 1.45f;
 Routine Leave(Ref<Object> screen) {
   auto cover = UILoading::Cover();
   LobbyMode::instance->Refresh().AutoCheckProgressByIdleGame();
-  const auto& isStoryRunning = LobbyPorts::Current().isStoryRunning;
+  const auto& isStoryRunning = StoryPorts::Current().isStoryRunning;
   co_await Until([isStoryRunning, idleGame = LobbyMode::instance->idleGameUI] {
     return isStoryRunning() || !idleGame || !idleGame->IsCheckingProgress();
   });
@@ -52,9 +52,10 @@ bool FirstProfile::IsPending() {
 }
 
 bool FirstProfile::Open() {
-  const Ref<Object> screen = LobbyMode::instance->OpenUI("lobbyui1", "ChangeProfileFirst", true);
+  const Ref<Object> screen =
+      LobbyMode::instance->Screens().OpenUI("lobbyui1", "ChangeProfileFirst", true);
   if (!screen) return false;
-  LobbyPorts::Current().editFirstProfile(*screen, [screen](auto profile, auto own) {
+  StoryPorts::Current().editFirstProfile(*screen, [screen](auto profile, auto own) {
     if (!profile || !own) return;
     CoRoutineHub::GetInstance().StartRoutine(
         Save({.profile = profile, .own = own, .isFirst = true}, screen));

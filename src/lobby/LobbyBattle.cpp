@@ -11,10 +11,11 @@
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/MainInfo.h"
 #include "lobby/SettleScreens.h"
-#include "lobby/points/UIRecoverPoint.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "masterdata/quests/DefPointData.h"
 #include "model/ClientData.h"
@@ -50,7 +51,7 @@ void EnterNextQuest() {
       BattleMapData::GetInstance().GetDataInfo(Cache::lastAreaID, Cache::lastQuestID + 1);
   if (!next) return;
   if (Cache::noMoreAutoNext) return CheckIdleProgress();
-  Lobby().EnterBattleInit(PlanFor(*next), CheckIdleProgress);
+  Lobby().Battle().EnterBattleInit(PlanFor(*next), CheckIdleProgress);
 }
 
 // The points that the present battle costs, and the question whether to buy some.
@@ -70,14 +71,6 @@ PointOffer OfferPoints() {
 }
 }  // namespace
 
-void LobbyMode::EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB) {
-  PartOf<LobbyBattle>().EnterBattleInit(std::move(plan), std::move(cb), std::move(recoverPointCB));
-}
-
-void LobbyMode::LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack) {
-  PartOf<LobbyBattle>().LeaveLobby(goWhere, std::move(leaveLobbyCallBack));
-}
-
 // ---- Entering
 
 void LobbyBattle::EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB) {
@@ -85,7 +78,7 @@ void LobbyBattle::EnterBattleInit(BattlePlan plan, Action cb, Action recoverPoin
   hold_.emplace(plan);
   Cache::isEnteringBattle = true;
   if (!Cache::isMapOpening) {
-    Cache::isMapOpening = Lobby().IsQuestMapShown();
+    Cache::isMapOpening = Lobby().Panels().IsQuestMapShown();
     LogInfo(Format("Set BattleDataCache.isMapOpening: {0}", Cache::isMapOpening));
   }
   // The server does not hear of a battle that is fought again for nothing.
@@ -118,7 +111,7 @@ Routine LobbyBattle::Refuse(Outcome entry) {
     co_await ShowFailure(BattleRequests::kEnter, entry);
   } else if (co_await Confirm(Caption::Get("uipop_system"),
                               entry.Explain(BattleRequests::kEnter) + "\n" + offer.question)) {
-    UIRecoverPoint::Open(offer.kind, btRecoverPointCB);
+    FeaturePorts::Current().offerPoints(offer.kind, btRecoverPointCB);
   }
 }
 
@@ -144,7 +137,8 @@ void LobbyBattle::BeginStoryQuest(std::shared_ptr<const BattleMapInformation> qu
                                 .tagList = quest->storyTag},
                                report);
   };
-  Lobby().CustomBlockerStart(true, play, false, kFadeSeconds, true);
+  Lobby().Blocker().CustomBlockerStart(
+      {.toBlack = true, .skipsAnimate = true, .duration = kFadeSeconds, .end = play});
 }
 
 Routine LobbyBattle::EnterBattlePureStory() {
@@ -161,7 +155,7 @@ Routine LobbyBattle::EnterBattlePureStory() {
   const Action btCB = std::exchange(Lobby().btCB, nullptr);
   if (!exit) {
     bool isBlocked = false, isBlack = false;
-    Lobby().GetCustomBlockerState(isBlocked, isBlack);
+    Lobby().Blocker().GetCustomBlockerState(isBlocked, isBlack);
     if (isBlocked) Lobby().Blocker().FadeToClear(kFadeSeconds);
     co_return;
   }

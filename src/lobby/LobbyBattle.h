@@ -1,6 +1,5 @@
-// The lobby's way into a battle, behind LobbyMode::EnterBattleInit and LobbyMode::LeaveLobby. It
-// asks the server, and then either leaves for the battle scene or plays a quest that is only a
-// story right here and reports it as won.
+// The lobby's way into a battle. It asks the server, and then either leaves for the battle scene or
+// plays a quest that is only a story right here and reports it as won.
 #pragma once
 
 #include <functional>
@@ -18,11 +17,14 @@ class LobbyBattle : public Component {
  public:
   using Action = std::function<void()>;
 
-  void EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB);
+  // Every battle that the player prepares begins here. `cb` follows a quest that is only a story,
+  // and `recoverPointCB` the purchase of missing points. Nothing happens while another one begins.
+  void EnterBattleInit(BattlePlan plan, Action cb = {}, Action recoverPointCB = {});
   void EnterBattleGoBattleScene();
   // Reports the present quest as won, until the server has answered.
   Routine EnterBattlePureStory();
-  void LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack);
+  // Waits for the end of a tutorial.
+  void LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack = {});
 
   // From LeaveLobby until the scene begins to change; no battle is entered meanwhile.
   bool isLeavingLobby = false;

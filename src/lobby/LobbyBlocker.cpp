@@ -6,12 +6,8 @@
 
 REGISTER_COMPONENT(LobbyBlocker);
 
-void LobbyBlocker::CustomBlockerStart(bool isBeginingAtAlphaZero, Action endCallback,
-                                      bool needCloseBlockerWhenEnd, float duration,
-                                      bool isSkipUIAnimate) {
+void LobbyBlocker::CustomBlockerStart(Fade fade) {
   if (isLeaving_) return;
-  Fade fade{isBeginingAtAlphaZero, needCloseBlockerWhenEnd, isSkipUIAnimate, duration,
-            std::move(endCallback)};
   if (!leadsOn_) return Begin(std::move(fade));
   if (fade.end) waiting_.push_back(std::move(fade));
 }

@@ -17,15 +17,24 @@ class LobbyBlocker : public Component {
  public:
   using Action = std::function<void()>;
 
-  // To black where `isBeginingAtAlphaZero`, else to clear. Without a blocker the end comes at once.
-  void CustomBlockerStart(bool isBeginingAtAlphaZero, Action endCallback,
-                          bool needCloseBlockerWhenEnd, float duration, bool isSkipUIAnimate);
-  void FadeToBlack(float duration, Action endCallback = {}) {
-    CustomBlockerStart(true, std::move(endCallback), false, duration, false);
+  void FadeToBlack(float duration, Action end = {}) {
+    CustomBlockerStart({.toBlack = true, .duration = duration, .end = std::move(end)});
   }
-  void FadeToClear(float duration, Action endCallback = {}) {
-    CustomBlockerStart(false, std::move(endCallback), true, duration, false);
+  void FadeToClear(float duration, Action end = {}) {
+    CustomBlockerStart({.closes = true, .duration = duration, .end = std::move(end)});
   }
+  // What these two do, and others that are neither.
+  struct Fade {
+    // Else to clear.
+    bool toBlack = false;
+    // The sheet is hidden at the end.
+    bool closes = false;
+    bool skipsAnimate = false;
+    float duration = 0;
+    // Comes at once without a blocker.
+    Action end;
+  };
+  void CustomBlockerStart(Fade fade);
   // `leave` changes the scene.
   void FadeToLeave(float duration, Action leave);
 
@@ -38,11 +47,6 @@ class LobbyBlocker : public Component {
   Ref<UIViewAnimate> customUIAnimate;
 
  private:
-  struct Fade {
-    bool toBlack = false, closes = false, skipsAnimate = false;
-    float duration = 0;
-    Action end;
-  };
   void Begin(Fade fade);
   void Finish(const Fade& fade, bool wasThere);
 

@@ -15,8 +15,8 @@
 #include "engine/widgets/Picture.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
-#include "lobby/Ports.h"
 #include "lobby/ProfileRequest.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
@@ -103,9 +103,9 @@ void LobbyDisplay::SetLobbySpineActive(bool active) {
 
 void LobbyDisplay::ChangeLobbyDisplay() {
   ClientData& account = ClientData::instance();
-  Object* selector = LobbyMode::instance->OpenScreen(LobbyScreen::CardSelector, false);
+  Object* selector = LobbyMode::instance->Screens().OpenScreen(LobbyScreen::CardSelector, false);
   if (!selector || !account.myProfile) return;
-  LobbyPorts::Current().chooseCards(
+  FeaturePorts::Current().chooseCards(
       *selector, {.cards = account.GetAssetIDs(ClientData::Type::CARD),
                   .chosen = account.myProfile->GetLobbyDisplayAssetIDs(),
                   .limit = ConfigIntData::GetInstance().GetConfig("2_lobbyDisplaySize"),

@@ -8,12 +8,13 @@
 #include "core/settings/ProjectConfig.h"
 #include "engine/objects/Object.h"
 #include "engine/values/Contains.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyScreens.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/MainInfo.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
+#include "lobby/ports/StoryPorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharBaseData.h"
@@ -136,16 +137,17 @@ bool LobbyLessons::Open(const char* uiName) {
 
 bool LobbyLessons::LiesOpen() const {
   if (!LobbyMode::IsInLobby() || UIPorts::Current().isGachaOpen()) return false;
-  if (UIPopManager::GetInstance().IsPopping() || LobbyPorts::Current().isStoryRunning()) {
+  if (UIPopManager::GetInstance().IsPopping() || StoryPorts::Current().isStoryRunning()) {
     return false;
   }
   if (UIPopUp_::ins && UIPopUp_::ins->IsActive()) return false;
-  return std::ranges::all_of(GetComponent<LobbyMode>()->GetActiveUIs(), UILoading::IsUILoading);
+  return std::ranges::all_of(GetComponent<LobbyMode>()->Screens().GetActiveUIs(),
+                             UILoading::IsUILoading);
 }
 
 void LobbyLessons::afterFrame() {
   // What follows an answer is still to come.
   if (UILoading::Count() > 0 || std::exchange(isOpen_, LiesOpen()) || !isOpen_) return;
   ++returns_;
-  if (isOneWaiting_) GetComponent<LobbyMode>()->MustTriggerAfterEveryGetUserData();
+  if (isOneWaiting_) GetComponent<LobbyMode>()->Refresh().MustTriggerAfterEveryGetUserData();
 }

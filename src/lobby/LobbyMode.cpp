@@ -7,15 +7,17 @@
 #include "core/scenes/CoRoutineHub.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
+#include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "engine/widgets/Widget.h"
 #include "lobby/AfterRefresh.h"
 #include "lobby/IdleGamePanel.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/LobbyScenes.h"
-#include "lobby/LobbyScreens.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/buttons/LobbyActionButton.h"
 #include "net/Ports.h"
@@ -44,27 +46,27 @@ const FillPort<CorePorts> core([](CorePorts& ports) {
     Lobby().Blocker().FadeToLeave(seconds, std::move(end));
   };
   ports.backToLobby = [] { Lobby().BackToLobby(); };
-  ports.closeLobbyScreens = [] { Lobby().CloseAllUI(); };
+  ports.closeLobbyScreens = [] { Lobby().Screens().CloseAllUI(); };
   ports.greetAgain = LobbyMode::ResetStaticVariable;
 });
 const FillPort<NetPorts> net([](NetPorts& ports) {
   ports.isInLobby = LobbyMode::IsInLobby;
-  ports.followUpRefresh = [] { Lobby().MustTriggerAfterEveryGetUserData(); };
+  ports.followUpRefresh = [] { Lobby().Refresh().MustTriggerAfterEveryGetUserData(); };
   ports.keepLastLevel = [](int level) { LobbyMode::tmpLastLevel = level; };
 });
 const FillPort<UIPorts> ui([](UIPorts& ports) {
   ports.isInLobby = LobbyMode::IsInLobby;
   ports.openUI = [](const std::string& package, const std::string& asset, bool active,
                     bool isRoot) -> Object* {
-    return LobbyMode::IsInLobby() ? Lobby().OpenUI(package, asset, active, isRoot) : nullptr;
+    return LobbyMode::instance ? Lobby().Screens().OpenUI(package, asset, active, isRoot) : nullptr;
   };
   ports.getSortNFilterUI = [](const std::string& package, const std::string& asset) {
-    return LobbyMode::IsInLobby() ? Lobby().GetSortNFilterUI(package, asset) : nullptr;
+    return LobbyMode::IsInLobby() ? Lobby().Panels().GetSortNFilterUI(package, asset) : nullptr;
   };
   ports.switchLobbyUI = [](bool shown) { Lobby().SwitchLobbyUI(shown); };
   ports.resetNavToggle = [] { Lobby().ResetNavToggle(); };
   ports.returnToLobby = [] { Lobby().ReturnToLobby(); };
-  ports.triggerAfterRefresh = [] { Lobby().MustTriggerAfterEveryGetUserData(); };
+  ports.triggerAfterRefresh = [] { Lobby().Refresh().MustTriggerAfterEveryGetUserData(); };
 });
 
 }  // namespace
@@ -100,25 +102,19 @@ void LobbyMode::created() {
 
 // For the buttons of the lobby's own layout.
 void LobbyMode::RegisterActions() {
-  struct NamedAction {
-    const char* name;
-    void (LobbyMode::*action)();
-  };
-  constexpr NamedAction kActions[] = {
-      {"ReturnToLobby", &LobbyMode::ReturnToLobby},
-      {"ChangeLobbyDisplay", &LobbyMode::ChangeLobbyDisplay},
-      {"SelectWarningTag", &LobbyMode::SelectWarningTag},
-      {"OpenMyProfile", &LobbyMode::OpenMyProfile},
-      {"ShowGemInfo", &LobbyMode::ShowGemInfo},
-      {"ChatWithWorld", &LobbyMode::ChatWithWorld},
-      {"OpenQuestMap", &LobbyMode::OpenQuestMap},
-      {"SwitchUIVisible", &LobbyMode::SwitchUIVisible},
+  const Ref<LobbyMode> self = this;
+  const std::pair<const char*, Action> kActions[] = {
+      {"ReturnToLobby", [self] { self->ReturnToLobby(); }},
+      {"SwitchUIVisible", [self] { self->SwitchUIVisible(); }},
+      {"ChangeLobbyDisplay", [self] { self->Display().ChangeLobbyDisplay(); }},
+      {"SelectWarningTag", [] { LobbyStories::SelectWarningTag(); }},
+      {"OpenMyProfile", [self] { self->Panels().OpenMyProfile(); }},
+      {"ShowGemInfo", [self] { self->Panels().ShowGemInfo(); }},
+      {"ChatWithWorld", [self] { self->Panels().ChatWithWorld(); }},
+      {"OpenQuestMap", [self] { self->Panels().OpenQuestMap(); }},
   };
   LobbyActionButton::Clear();
-  for (const NamedAction& entry : kActions) {
-    LobbyActionButton::Register(entry.name,
-                                [self = Ref(this), action = entry.action] { (*self.*action)(); });
-  }
+  for (const auto& [name, action] : kActions) LobbyActionButton::Register(name, action);
   if (LobbyStories::offersDebugPreview) {
     LobbyActionButton::Register("OpenDebugPreview", LobbyStories::OpenDebugPreview);
   }
@@ -132,27 +128,27 @@ Routine LobbyMode::EnterLobby() {
   self->ResetUI();
   co_await NextFrame();
   if (ServerAPI::UserDataAdditionUpdateList().empty()) {
-    self->GetUserDataCB();
+    self->Refresh().GetUserDataCB();
   } else {
     self->Refresh().isEnterUpdateFinish = false;
-    self->TriggerUpdateUserData();
+    self->Refresh().TriggerUpdateUserData();
     // The player may leave before the answer comes.
     co_await Until([self] { return !self || self->Refresh().isEnterUpdateFinish; });
   }
-  if (self) self->ReplayBGM();
+  if (self) self->Display().ReplayBGM();
 }
 
 void LobbyMode::ResetUI() {
   UIViewFlow::ClearViewFlow(false);
   if (ProfileUI) ProfileUI->SetActive(false);
-  UpdateBG();
+  Display().UpdateBG();
   needRefreshTeammate = false;
 }
 
 // ---- Coming back to its own view
 
 void LobbyMode::ReturnToLobby() {
-  CloseAllUI();
+  Screens().CloseAllUI();
   BackToLobby();
 }
 
@@ -163,9 +159,9 @@ void LobbyMode::BackToLobby(int overwriteManualType) {
 
 void LobbyMode::BackToLobbysCallback(int type) {
   if (std::exchange(needRefreshTeammate, false) && idleGameUI) idleGameUI->Setup();
-  RefreshLobbyCard(type);
-  LobbyDisplay::autoPlayCV() ? CV() : ForceStopCV();
-  ReplayBGM();
+  Display().RefreshLobbyCard(type);
+  LobbyDisplay::autoPlayCV() ? Display().CV() : Display().ForceStopCV();
+  Display().ReplayBGM();
   ResetNavToggle();
   UIPopManager::GetInstance().UnlockPopup();
   UIPopManager::GetInstance().TriggerPOPUI("BackToLobbysCallback");
@@ -177,65 +173,40 @@ void LobbyMode::ResetNavToggle() {
   }
 }
 
-// ---- The parts behind the front
+// ---- Its own interface
+
+void LobbyMode::SwitchUIVisible() {
+  if (CanVisibleUIRoot) SetUIVisible(!CanVisibleUIRoot->IsActive(), false);
+}
+
+void LobbyMode::SetUIVisible(bool active, bool effectBG) {
+  if (!CanVisibleUIRoot) return;
+  if (!active) needRefreshTeammate = true;
+  CanVisibleUIRoot->SetActive(active);
+  // The button that hides the rest holds what brings it back with the back key.
+  if (Object* back = visibleBtnRoot ? visibleBtnRoot->Find("back") : nullptr) {
+    back->SetActive(!active);
+  }
+  if (effectBG) SetShown(lobbyCardBG, active);
+}
+
+void LobbyMode::SwitchLobbyUI(bool active) {
+  for (const Ref<Object>& object : forceCloseWhenIntoQuest) SetShown(object, active);
+}
+
+void LobbyMode::CloseLobbyUIWithoutNav(bool active) {
+  Display().SetLobbySpineActive(active);
+  SetShown(lobbyCardBG, active);
+  SetShown(lobbyTopUI, active);
+}
+
+// ---- Its parts
 
 LobbyScreens& LobbyMode::Screens() const { return PartOf<LobbyScreens>(); }
 LobbyBlocker& LobbyMode::Blocker() const { return PartOf<LobbyBlocker>(); }
+LobbyPanels& LobbyMode::Panels() const { return PartOf<LobbyPanels>(); }
+LobbyBattle& LobbyMode::Battle() const { return PartOf<LobbyBattle>(); }
 LobbyScenes& LobbyMode::Scenes() const { return PartOf<LobbyScenes>(); }
 LobbyDisplay& LobbyMode::Display() const { return PartOf<LobbyDisplay>(); }
 LobbyRewards& LobbyMode::Rewards() const { return PartOf<LobbyRewards>(); }
 AfterRefresh& LobbyMode::Refresh() const { return PartOf<AfterRefresh>(); }
-
-Object* LobbyMode::OpenUI(const std::string& bundleName, const std::string& uiName, bool active,
-                          bool isRoot, Object* overwriteRoot) {
-  if (!IsInLobby()) return nullptr;
-  return Screens().OpenUI(bundleName, uiName, active, isRoot, overwriteRoot);
-}
-Object* LobbyMode::GetUI(const std::string& bundleName, const std::string& uiName) const {
-  return Screens().GetUI(bundleName, uiName);
-}
-void LobbyMode::ReleaseUI(const std::string& bundleName, const std::string& uiName) {
-  Screens().ReleaseUI(bundleName, uiName);
-}
-void LobbyMode::CloseAllUI() { Screens().CloseAllUI(); }
-std::vector<Object*> LobbyMode::GetActiveUIs() const { return Screens().GetActiveUIs(); }
-Object* LobbyMode::GetRootTransform() const { return Screens().GetRootTransform(); }
-Object* LobbyMode::OpenByConfig(const std::string& key, bool active, bool isRoot) {
-  return IsInLobby() ? Screens().OpenByConfig(key, active, isRoot) : nullptr;
-}
-Object* LobbyMode::OpenScreen(LobbyScreen screen, bool active) {
-  return IsInLobby() ? Screens().OpenScreen(screen, active) : nullptr;
-}
-bool LobbyMode::IsCharaProfileUIActive() const {
-  return Screens().IsShown(LobbyScreen::CharaProfile);
-}
-
-void LobbyMode::CustomBlockerStart(bool isBeginingAtAlphaZero, Action endCallback,
-                                   bool needCloseBlockerWhenEnd, float duration,
-                                   bool isSkipUIAnimate) {
-  Blocker().CustomBlockerStart(isBeginingAtAlphaZero, std::move(endCallback),
-                               needCloseBlockerWhenEnd, duration, isSkipUIAnimate);
-}
-void LobbyMode::GetCustomBlockerState(bool& isActive, bool& isBlack) const {
-  Blocker().GetCustomBlockerState(isActive, isBlack);
-}
-
-void LobbyMode::TriggerUpdateUserData() { Refresh().TriggerUpdateUserData(); }
-void LobbyMode::GetUserDataCB() { Refresh().GetUserDataCB(); }
-void LobbyMode::MustTriggerAfterEveryGetUserData() { Refresh().MustTriggerAfterEveryGetUserData(); }
-
-void LobbyMode::LoadSceneIntoLobby(MySceneManager::Type target, bool closeLobby, Action cb) {
-  Scenes().LoadSceneIntoLobby(target, closeLobby, std::move(cb));
-}
-void LobbyMode::ReleaseScene(MySceneManager::Type target, bool forceDestroy) {
-  Scenes().ReleaseScene(target, forceDestroy);
-}
-Object* LobbyMode::GetScene(MySceneManager::Type target) const { return Scenes().GetScene(target); }
-
-void LobbyMode::RefreshLobbyCard(int type) { Display().RefreshLobbyCard(type); }
-void LobbyMode::CV() { Display().CV(); }
-void LobbyMode::ForceStopCV() { Display().ForceStopCV(); }
-void LobbyMode::ReplayBGM() { Display().ReplayBGM(); }
-void LobbyMode::UpdateBG() { Display().UpdateBG(); }
-void LobbyMode::SetLobbySpineActive(bool active) { Display().SetLobbySpineActive(active); }
-void LobbyMode::ChangeLobbyDisplay() { Display().ChangeLobbyDisplay(); }

@@ -1,4 +1,5 @@
-// The lobby's own interface, and the panels that many screens and buttons ask it for.
+#include "lobby/LobbyPanels.h"
+
 #include <optional>
 
 #include "core/settings/ConfigStringData.h"
@@ -6,14 +7,11 @@
 #include "core/texts/CountText.h"
 #include "core/utilities/ClipboardManager.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Optional.h"
-#include "lobby/AfterRefresh.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/LobbyStories.h"
-#include "lobby/Ports.h"
 #include "lobby/QuestMapScreen.h"
 #include "lobby/commands/Destinations.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/equipment/EquipmentData.h"
@@ -25,6 +23,8 @@
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/sorting/UISortNFilter.h"
 #include "ui/framework/tabs/UITagSelectPanel.h"
+
+REGISTER_COMPONENT(LobbyPanels);
 
 namespace {
 
@@ -61,94 +61,71 @@ std::optional<DetailsKeys> DetailsOf(int id) {
 
 }  // namespace
 
-// ---- Its own interface
+LobbyScreens& LobbyPanels::Screens() const { return GetComponent<LobbyMode>()->Screens(); }
 
-void LobbyMode::SwitchUIVisible() {
-  if (CanVisibleUIRoot) SetUIVisible(!CanVisibleUIRoot->IsActive(), false);
+UISortNFilter* LobbyPanels::GetSortNFilterUI(const std::string& bundleName,
+                                             const std::string& assetName) {
+  LobbyScreens& screens = Screens();
+  Object* named = screens.OpenUI(bundleName, assetName, false);
+  return named ? named->Get<UISortNFilter>()
+               : screens.GetScreen<UISortNFilter>(LobbyScreen::SortNFilter);
 }
 
-void LobbyMode::SetUIVisible(bool active, bool effectBG) {
-  if (!CanVisibleUIRoot) return;
-  if (!active) needRefreshTeammate = true;
-  CanVisibleUIRoot->SetActive(active);
-  // The button that hides the rest holds what brings it back with the back key.
-  if (Object* back = visibleBtnRoot ? visibleBtnRoot->Find("back") : nullptr) {
-    back->SetActive(!active);
-  }
-  if (effectBG) SetShown(lobbyCardBG, active);
+UITagSelectPanel* LobbyPanels::GetTagSelectUI() {
+  return Screens().GetScreen<UITagSelectPanel>(LobbyScreen::TagSelect);
 }
 
-void LobbyMode::SwitchLobbyUI(bool active) {
-  for (const Ref<Object>& object : forceCloseWhenIntoQuest) SetShown(object, active);
-}
-
-void LobbyMode::CloseLobbyUIWithoutNav(bool active) {
-  SetLobbySpineActive(active);
-  SetShown(lobbyCardBG, active);
-  SetShown(lobbyTopUI, active);
-}
-
-void LobbyMode::UpdateLobbyUI_campaign() { Refresh().RefreshCampaigns(); }
-
-// ---- Panels
-
-UISortNFilter* LobbyMode::GetSortNFilterUI(const std::string& bundleName,
-                                           const std::string& assetName) {
-  Object* named = OpenUI(bundleName, assetName, false);
-  return named ? named->Get<UISortNFilter>() : GetScreen<UISortNFilter>(LobbyScreen::SortNFilter);
-}
-
-UITagSelectPanel* LobbyMode::GetTagSelectUI() {
-  return GetScreen<UITagSelectPanel>(LobbyScreen::TagSelect);
-}
-
-void LobbyMode::ShowProfile(int id, std::vector<int> idList, Action uiCloseCB,
-                            Action profileCloseCB) {
+void LobbyPanels::ShowProfile(int id, std::vector<int> idList, Action uiCloseCB,
+                              Action profileCloseCB) {
   const auto keys = DetailsOf(id);
   if (!keys) return;
   auto& config = ConfigStringData::GetInstance();
-  Object* screen = OpenUI(config.GetConfig(keys->bundle), config.GetConfig(keys->asset), false);
+  Object* screen =
+      Screens().OpenUI(config.GetConfig(keys->bundle), config.GetConfig(keys->asset), false);
   if (!screen) return;
   if (uiCloseCB) uiCloseCB();
   if (auto* finder = screen->Get<ItemFinder>()) {
     screen->Get<UIViewFlow>()->closeCB = std::move(profileCloseCB);
     return finder->Setup(Stuff(id, -1), nullptr, {});
   }
-  LobbyPorts::Current().showDetails(*screen, id, std::move(idList), std::move(profileCloseCB));
+  FeaturePorts::Current().showDetails(*screen, id, std::move(idList), std::move(profileCloseCB));
 }
 
-void LobbyMode::OpenMyProfile() {
+void LobbyPanels::OpenMyProfile() {
   if (const auto& profile = ClientData::instance().myProfile) {
-    LobbyPorts::Current().openProfile(profile->UID);
+    FeaturePorts::Current().openProfile(profile->UID);
   }
 }
 
-int LobbyMode::GetMain_PlayerAreaID() const {
-  return idleGameUI ? idleGameUI->main_playerAreaID() : -1;
+int LobbyPanels::GetMain_PlayerAreaID() const {
+  const auto& idleGame = GetComponent<LobbyMode>()->idleGameUI;
+  return idleGame ? idleGame->main_playerAreaID() : -1;
 }
-int LobbyMode::GetMain_PlayerQuestID() const {
-  return idleGameUI ? idleGameUI->main_playerLatestQuestID() : -1;
+int LobbyPanels::GetMain_PlayerQuestID() const {
+  const auto& idleGame = GetComponent<LobbyMode>()->idleGameUI;
+  return idleGame ? idleGame->main_playerLatestQuestID() : -1;
 }
 
-void LobbyMode::OpenQuestMap() { OpenQuestMap(GetMain_PlayerAreaID(), GetMain_PlayerQuestID()); }
+void LobbyPanels::OpenQuestMap() { OpenQuestMap(GetMain_PlayerAreaID(), GetMain_PlayerQuestID()); }
 
-void LobbyMode::OpenQuestMap(int areaID, int questID) {
+void LobbyPanels::OpenQuestMap(int areaID, int questID) {
   // None comes when the map shows already; it is still the same one.
-  if (Object* opened = OpenByConfig("2_lobby_QuestMapPanel", false, true)) questMapPanel = opened;
+  if (Object* opened = Screens().OpenByConfig("2_lobby_QuestMapPanel", false, true))
+    questMapPanel = opened;
   QuestMapScreen* map = questMapPanel ? questMapPanel->Get<QuestMapScreen>() : nullptr;
   if (!map) return;
   map->PresetData(areaID, questID);
   questMapPanel->SetActive(true);
 }
 
-void LobbyMode::RefreshQuestMap() {
+void LobbyPanels::RefreshQuestMap() {
   if (!questMapPanel || !questMapPanel->IsActive()) return;
   if (QuestMapScreen* map = questMapPanel->Get<QuestMapScreen>()) {
     map->RefreshUI(GetMain_PlayerAreaID(), GetMain_PlayerQuestID());
   }
 }
 
-void LobbyMode::ShowGemInfo() {
+void LobbyPanels::ShowGemInfo() {
   using Currency = ItemData::Currency;
   std::vector<std::string> amounts;
   for (Currency currency : {Currency::FREE_GEM, Currency::PAID_GEM, Currency::GEM}) {
@@ -159,11 +136,9 @@ void LobbyMode::ShowGemInfo() {
                  Caption::Get("2_lobby_system_gemInfoMsg", amounts), [] {});
 }
 
-void LobbyMode::ChatWithWorld() { LobbyPorts::Current().openWorldChat(); }
+void LobbyPanels::ChatWithWorld() { FeaturePorts::Current().openWorldChat(); }
 
-void LobbyMode::SelectWarningTag() { LobbyStories::SelectWarningTag(); }
-
-void LobbyMode::CopyClipboardAndNotice(const std::string& input) {
+void LobbyPanels::CopyClipboardAndNotice(const std::string& input) {
   UIPopUpNoReply::Quick(Caption::Get("uipop_copy") + " " + input);
   ClipboardManager::CopyToClipboard(input);
 }

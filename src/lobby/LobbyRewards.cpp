@@ -9,9 +9,9 @@
 #include "engine/objects/Object.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
-#include "lobby/UIBattleRes.h"
+#include "lobby/SettleScreens.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "model/ClientData.h"
 #include "model/battle/BattleResult.h"
 #include "ui/framework/Ports.h"
@@ -31,8 +31,8 @@ const FillPort<UIPorts> filled([](UIPorts& ports) {
 
 bool ShowAsSettlement(LobbyMode& lobby, const LobbyRewards::List& list) {
   const ScreenName name = ScreenName::ByKey("x_btSettle");
-  Object* screen = lobby.OpenUI(name.bundle, name.asset, false);
-  auto* result = screen ? screen->Get<UIBattleRes>() : nullptr;
+  Object* screen = lobby.Screens().OpenUI(name.bundle, name.asset, false);
+  auto* result = screen ? screen->Get<ResultScreen>() : nullptr;
   if (!result) return false;
   const auto settle = std::make_shared<BattleResult>();
   settle->loots = list.lines;
@@ -68,8 +68,8 @@ bool LobbyRewards::ShowList(List list) {
   if (list.uiType == kWithExperience) return ShowAsSettlement(*GetComponent<LobbyMode>(), list);
   const std::string key = list.uiType == kWithRetry ? "ui_rewardRes_retry" : "ui_rewardRes";
   auto& config = ConfigStringData::GetInstance();
-  Object* screen = GetComponent<LobbyMode>()->OpenUI(config.GetConfig(key + "_bundle"),
-                                                     config.GetConfig(key + "_asset"), true);
+  Object* screen = GetComponent<LobbyMode>()->Screens().OpenUI(
+      config.GetConfig(key + "_bundle"), config.GetConfig(key + "_asset"), true);
   auto* result = screen ? screen->Get<UIRewardRes>() : nullptr;
   if (!result) return false;
   result->Setup(list.titleKey, &list.lines, std::move(list.closeCB), std::move(list.okCB));
@@ -93,7 +93,7 @@ void LobbyRewards::TriggerGachaAnimate(int skipType, bool isRelayBGM) {
 
 bool LobbyRewards::ShowGachaAnimate(const Stuff& actualReward) {
   Ref<LobbyRewards> self = this;
-  Object* screen = LobbyPorts::Current().presentReward(
+  Object* screen = FeaturePorts::Current().presentReward(
       actualReward, [self] { self->TriggerGachaAnimate(0, false); },
       [self] { self->TriggerGachaAnimate(1, false); });
   if (!screen) {

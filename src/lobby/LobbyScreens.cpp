@@ -14,8 +14,9 @@
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
 #include "lobby/LobbyBlocker.h"
-#include "lobby/Ports.h"
+#include "lobby/LobbyMode.h"
 #include "lobby/popups/LevelUpUI.h"
+#include "lobby/ports/StoryPorts.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -70,7 +71,7 @@ std::string KeyOf(const std::string& bundleName, const std::string& uiName) {
 bool IsShown(const Ref<Object>& screen) { return screen && screen->IsActive(); }
 
 bool StaysOpen(const Object& screen) {
-  return LobbyPorts::Current().isTutorial(screen) || UILoading::IsUILoading(&screen);
+  return StoryPorts::Current().isTutorial(screen) || UILoading::IsUILoading(&screen);
 }
 
 }  // namespace
@@ -79,7 +80,7 @@ bool StaysOpen(const Object& screen) {
 
 Object* LobbyScreens::OpenUI(std::string bundleName, const std::string& uiName, bool active,
                              bool isRoot, Object* overwriteRoot) {
-  if (bundleName.empty() || uiName.empty()) return nullptr;
+  if (!LobbyMode::IsInLobby() || bundleName.empty() || uiName.empty()) return nullptr;
   std::string langTag;
   if (bundleName.find(ProjectConfig::KeyWord::LANGUAGE) != std::string::npos) {
     bundleName = ReplaceAll(bundleName, ProjectConfig::KeyWord::LANGUAGE, "");
@@ -118,8 +119,10 @@ void LobbyScreens::OpenInStages(const std::string& key, Object& screen, bool act
   } else {
     auto lock = std::make_shared<BackKeyLock>();
     GetObject().GetOrAdd<LobbyBlocker>().CustomBlockerStart(
-        true, [flow, lock] { flow->FadeOutFinished(); }, entrance->needCloseBlocker,
-        kEntranceSeconds, false);
+        {.toBlack = true,
+         .closes = entrance->needCloseBlocker,
+         .duration = kEntranceSeconds,
+         .end = [flow, lock] { flow->FadeOutFinished(); }});
   }
   CoRoutineHub::GetInstance().StartRoutine(flow->PrepareState());
   if (!closeCBList_.Contains(key)) closeCBList_[key] = [flow] { flow->Close(); };
@@ -128,7 +131,7 @@ void LobbyScreens::OpenInStages(const std::string& key, Object& screen, bool act
 Object* LobbyScreens::OpenByConfig(const std::string& key, bool active, bool isRoot) {
   auto& config = ConfigStringData::GetInstance();
   return OpenUI(config.GetConfig(key + "_uiBundle"), config.GetConfig(key + "_uiAsset"), active,
-                isRoot, nullptr);
+                isRoot);
 }
 
 Object* LobbyScreens::OpenScreen(LobbyScreen screen, bool active) {

@@ -9,19 +9,18 @@
 #include <string>
 #include <vector>
 
-#include "engine/objects/ComponentType.h"
+#include "engine/objects/Object.h"
 #include "engine/values/OrderedMap.h"
 #include "lobby/LobbyScreen.h"
-
-class Object;
 
 class LobbyScreens : public Component {
  public:
   using Action = std::function<void()>;
 
-  // Null when there is no such screen, and for a root screen that already shows.
-  Object* OpenUI(std::string bundleName, const std::string& uiName, bool active, bool isRoot,
-                 Object* overwriteRoot);
+  // Null while the lobby is not in front, when there is no such screen, and for a root screen that
+  // already shows. A hidden one waits until its caller has set it up and shows it.
+  Object* OpenUI(std::string bundleName, const std::string& uiName, bool active,
+                 bool isRoot = false, Object* overwriteRoot = nullptr);
   Object* GetUI(const std::string& bundleName, const std::string& uiName) const;
   // The next time it is loaded anew.
   void ReleaseUI(const std::string& bundleName, const std::string& uiName);
@@ -30,8 +29,20 @@ class LobbyScreens : public Component {
   std::vector<Object*> GetActiveUIs() const;
   Object* GetRootTransform() const;
 
-  Object* OpenByConfig(const std::string& key, bool active, bool isRoot);
+  // By the configuration's `key` + "_uiBundle" and `key` + "_uiAsset".
+  Object* OpenByConfig(const std::string& key, bool active, bool isRoot = false);
+  template <typename T>
+  T* OpenUIByConfig(const std::string& key, bool active, bool isRoot = false) {
+    Object* screen = OpenByConfig(key, active, isRoot);
+    return screen ? screen->Get<T>() : nullptr;
+  }
+  // For the getters that features have for their screens.
   Object* OpenScreen(LobbyScreen screen, bool active);
+  template <typename T>
+  T* GetScreen(LobbyScreen screen, bool active = false) {
+    Object* object = OpenScreen(screen, active);
+    return object ? object->Get<T>() : nullptr;
+  }
   bool IsShown(LobbyScreen screen) const;
 
   // The interface's camera; screens stand below it.

@@ -8,8 +8,11 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/ProfileRequest.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/lobby/TagData.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
@@ -22,8 +25,6 @@
 
 using LobbyStories::Action;
 
-StoryPorts& StoryPorts::Current() { return FillPort<StoryPorts>::Current(); }
-
 namespace {
 
 // ---- Playing
@@ -31,8 +32,8 @@ namespace {
 // The story's screen; null when it cannot begin.
 Object* Begin(const Story& story) {
   if (story.name.empty()) return nullptr;
-  Object* screen =
-      FileManager::OpenUI("lobbyui1", "EventMode", LobbyMode::instance->GetRootTransform());
+  Object* screen = FileManager::OpenUI("lobbyui1", "EventMode",
+                                       LobbyMode::instance->Screens().GetRootTransform());
   if (!screen) {
     LogWarning("Load resource in \"EventMode\" failed.");
     return nullptr;
@@ -47,7 +48,7 @@ Object* Begin(const Story& story) {
 void RestoreMusic() {
   const UIViewFlow* top = UIViewFlow::GetTop();
   auto* screen = top ? top->GetComponent<ScreenWithMusic>() : nullptr;
-  if (!screen || !screen->PlayBGM()) LobbyMode::instance->ReplayBGM();
+  if (!screen || !screen->PlayBGM()) LobbyMode::instance->Display().ReplayBGM();
 }
 
 Routine _TriggerEvent(Story story, Action endCB) {
@@ -98,7 +99,7 @@ void PreviewQuest(std::string_view place) {
                        std::in_range<int>(quest);
   const int areaID = static_cast<int>(area), questID = static_cast<int>(quest);
   if (isPlace && BattleMapData::GetInstance().GetDataInfo(areaID, questID)) {
-    return StoryPorts::Current().forceIntoQuest(areaID, questID);
+    return FeaturePorts::Current().forceIntoQuest(areaID, questID);
   }
   UIPopUpNoReply::Quick("Invalid area/quest data. Please enter \"#areaID_questID\"");
 }
@@ -115,7 +116,7 @@ void Preview(const std::string& text) {
   if (text.starts_with('#')) return PreviewQuest(std::string_view(text).substr(1));
   if (!IsTutorial(text)) return LobbyStories::TriggerEvent({.name = text});
   LobbyStories::TutorialDebugFlag = true;
-  LobbyMode::instance->OpenUI("tutorialforce", text, true);
+  LobbyMode::instance->Screens().OpenUI("tutorialforce", text, true);
 }
 
 }  // namespace
@@ -125,7 +126,7 @@ void LobbyStories::TriggerEvent(Story story, Action cb) {
 }
 
 void LobbyStories::SelectWarningTag(Action cb) {
-  auto* selector = LobbyMode::instance->GetTagSelectUI();
+  auto* selector = LobbyMode::instance->Panels().GetTagSelectUI();
   if (!selector) return;
   selector->Setup(
       TagData::GetInstance().GetTagIDByUsage(TagData::Usage::Story),

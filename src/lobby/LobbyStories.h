@@ -11,10 +11,6 @@
 #include <string>
 #include <vector>
 
-#include "core/Port.h"
-
-class Object;
-
 struct Story {
   // The name of its script.
   std::string name;
@@ -57,13 +53,4 @@ class ScreenWithMusic {
   virtual ~ScreenWithMusic() = default;
   // False when it has none at the moment.
   virtual bool PlayBGM() = 0;
-};
-
-struct StoryPorts {
-  static StoryPorts& Current();
-
-  // For the preview: lets the player prepare for that quest, and then enters it.
-  std::function<void(int areaID, int questID)> forceIntoQuest = Unfilled{"forceIntoQuest"};
-  // Whether the tutorial on that screen, which is still hidden, has a step left to show.
-  std::function<bool(const Object& screen)> hasLesson = [](const Object&) { return true; };
 };

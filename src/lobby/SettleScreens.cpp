@@ -6,9 +6,10 @@
 #include "engine/Log.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
-#include "lobby/UIBattleRes.h"
 #include "model/ClientData.h"
 #include "net/BattleReplies.h"
+
+REGISTER_INTERFACE(ResultScreen);
 
 namespace SettleScreens {
 namespace {
@@ -25,12 +26,12 @@ void Open(Settlement settlement) {
       "x_btSettle_" + (rewards->HasAnyExp() ? settlement.overwriteUI : "onlyReward_");
   const std::string bundle = ConfigStringData::GetInstance().GetConfig(key + "uiBundle");
   const std::string asset = ConfigStringData::GetInstance().GetConfig(key + "uiAsset");
-  Object* screen = LobbyMode::instance->OpenUI(bundle, asset, false);
+  Object* screen = LobbyMode::instance->Screens().OpenUI(bundle, asset, false);
   if (!screen) return LogError("Cannot open UI.");
-  auto* result = screen->Get<UIBattleRes>();
+  auto* result = screen->Get<ResultScreen>();
   if (!result) return LogError("Din't attach UIBattleRes.");
   auto close = [bundle, asset, closeCB = std::move(settlement.closeCB)] {
-    LobbyMode::instance->ReleaseUI(bundle, asset);
+    LobbyMode::instance->Screens().ReleaseUI(bundle, asset);
     if (closeCB) closeCB();
   };
   result->Initialize(settlement.titleKey, rewards, settlement.members, close,

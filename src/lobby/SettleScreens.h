@@ -13,6 +13,16 @@
 
 struct BattleResult;
 
+// What the lobby asks of a result screen.
+class ResultScreen {
+ public:
+  virtual ~ResultScreen() = default;
+  // Shows itself. `nowExpAlreadyUpdated`: the account holds the new experience already.
+  virtual void Initialize(const std::string& titleKey, std::shared_ptr<BattleResult> settle,
+                          const std::vector<std::string>& memberList, std::function<void()> close,
+                          bool nowExpAlreadyUpdated) = 0;
+};
+
 namespace SettleScreens {
 
 using Action = std::function<void()>;

@@ -20,7 +20,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/StoryPorts.h"
 #include "story/StoryStage.h"
 #include "story/StoryWidgets.h"
 #include "ui/display/audio/CVManager.h"
@@ -46,7 +46,7 @@ struct Stories {
   bool isEndBySkip = false;
 };
 
-const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) {
+const FillPort<StoryPorts> lobby([](StoryPorts& ports) {
   ports.isStoryRunning = EventMode::eventRunning;
 });
 

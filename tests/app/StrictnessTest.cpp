@@ -6,7 +6,7 @@
 #include "engine/objects/Template.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "player/Flaws.h"
 #include "player/PlayerInLobby.h"
 
@@ -19,7 +19,7 @@ Object& Plant(const char* children) {
   std::vector<TemplateProblem> problems;
   Object& original = ReadTemplate(Json::Parse(text), {}, problems);
   EXPECT_TRUE(problems.empty()) << problems.front().text;
-  Object& copy = Object::Copy(original, LobbyMode::instance->GetRootTransform());
+  Object& copy = Object::Copy(original, LobbyMode::instance->Screens().GetRootTransform());
   original.Destroy();
   return copy;
 }
@@ -63,7 +63,7 @@ TEST(Strictness, AnErrorFailsTheTestUnlessItIsExpected) {
     player.Wait(0.1f);
   };
   EXPECT_NONFATAL_FAILURE(throwInAFrame(), "the Label is missing");
-  EXPECT_NONFATAL_FAILURE(LobbyPorts().openWorldChat(), "Nothing has filled the port");
+  EXPECT_NONFATAL_FAILURE(FeaturePorts().openWorldChat(), "Nothing has filled the port");
   player.ExpectError("500");
   LogError("The server says 500.");
 }

@@ -9,7 +9,8 @@ namespace {
 TEST(Hosts, ShowOnePageAndComeBackToIt) {
   PlayerInLobby player;
   const auto open = [&](const char* host) {
-    auto& screen = *LobbyMode::instance->OpenUI("workshop", host, true)->Get<UIViewFlow>();
+    auto& screen =
+        *LobbyMode::instance->Screens().OpenUI("workshop", host, true)->Get<UIViewFlow>();
     player.Settle();
     return Ref<UIViewFlow>(screen);
   };

@@ -3,8 +3,10 @@
 #include "core/PackageForTests.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/Log.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyFixture.h"
-#include "lobby/ReminderPort.h"
+#include "lobby/ports/NoticePorts.h"
+#include "lobby/ports/ReminderPorts.h"
 #include "masterdata/Table.h"
 #include "model/account/UserInfoPrivate.h"
 
@@ -21,7 +23,7 @@ struct AfterRefreshTest : LobbyFixture {
     account.myProfile = std::make_shared<UserInfo>();
     account.myProfilePrivate = std::make_shared<UserInfoPrivate>();
     account.myProfilePrivate->isChangedProfileFirst = true;
-    LobbyPorts& ports = LobbyPorts::Current();
+    NoticePorts& ports = NoticePorts::Current();
     ports.queueLevelUp = [this](int level) { queued += "level " + std::to_string(level) + " "; };
     ports.queueAnnouncement = [this] { queued += "news "; };
     ports.queueLoginBonus = [this] { queued += "bonus "; };
@@ -40,9 +42,9 @@ struct AfterRefreshTest : LobbyFixture {
   void ComeBackTwice() {
     for (int visit = 0; visit < 2; ++visit) {
       Play(0.1f);
-      lobby.CloseAllUI();
+      lobby.Screens().CloseAllUI();
       Play(0.1f);
-      if (visit == 0) lobby.OpenUI("tutorialforce", "elsewhere", true);
+      if (visit == 0) lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
     }
   }
   std::string queued;
@@ -80,8 +82,8 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
   for (const Case& entry : cases) {
     Win(entry.won);
     account.flags = entry.flags;
-    lobby.MustTriggerAfterEveryGetUserData();
-    const std::vector<Object*> shown = lobby.GetActiveUIs();
+    lobby.Refresh().MustTriggerAfterEveryGetUserData();
+    const std::vector<Object*> shown = lobby.Screens().GetActiveUIs();
     EXPECT_EQ(shown.empty() ? "tutorialforce_" : shown.front()->Name(),
               std::string("tutorialforce_") + entry.tutorial);
     Win({});
@@ -95,37 +97,37 @@ TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForThePlayer) {
                                     {"template/Tutorial_idleGameCollection", "{}"},
                                     {"template/elsewhere", "{}"}}));
   const auto shown = [&] {
-    const std::vector<Object*> screens = lobby.GetActiveUIs();
+    const std::vector<Object*> screens = lobby.Screens().GetActiveUIs();
     return screens.empty() ? "" : screens.front()->Name();
   };
   Win({8, 9, 11, 12, 13});
-  lobby.OpenUI("tutorialforce", "elsewhere", true);
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   Play(0.1f);
   EXPECT_EQ(shown(), "tutorialforce_elsewhere");
-  lobby.CloseAllUI();
+  lobby.Screens().CloseAllUI();
   FrameLoop::Step(1 / 60.f);
   EXPECT_EQ(shown(), "tutorialforce_Tutorial_cardLevelUp");
 
   account.flags = {"TutorialCardLevelUp"};
   Play(0.1f);
-  lobby.CloseAllUI();
+  lobby.Screens().CloseAllUI();
   Play(0.1f);
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(shown(), "");
-  lobby.OpenUI("tutorialforce", "elsewhere", true);
+  lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
   Play(0.1f);
-  lobby.CloseAllUI();
+  lobby.Screens().CloseAllUI();
   Play(0.1f);
   EXPECT_EQ(shown(), "tutorialforce_Tutorial_idleGameCollection");
 }
 
 TEST_F(AfterRefreshTest, WhoeverLeavesDuringTheFirstRefreshIsNotMissed) {
   int reminded = 0;
-  ReminderPort::Current().start = [&] { ++reminded; };
+  ReminderPorts::Current().start = [&] { ++reminded; };
   std::string errors;
   WatchErrors([&](std::string_view text) { errors += text; });
-  lobby.GetUserDataCB();
+  lobby.Refresh().GetUserDataCB();
   EXPECT_EQ(reminded, 1) << "the reminders begin with the first account data";
   FrameLoop::Step(1 / 60.f);
   top.Destroy();
@@ -135,28 +137,28 @@ TEST_F(AfterRefreshTest, WhoeverLeavesDuringTheFirstRefreshIsNotMissed) {
 }
 
 TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "");
   account.flags = {"TutorialEnd"};
   LobbyMode::isLevelUpAnimate = true;
   LobbyMode::tmpLastLevel = 4;
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "level 4 news bonus notice ");
   queued.clear();
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "notice ");
 }
 
 TEST_F(AfterRefreshTest, WhileSomethingShowsThePassWaits) {
   account.flags = {"TutorialEnd"};
   CorePorts::Current().inTutorial = [] { return true; };
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   CorePorts::Current().inTutorial = [] { return false; };
-  LobbyPorts::Current().isShowingUnlock = [] { return true; };
-  lobby.MustTriggerAfterEveryGetUserData();
+  NoticePorts::Current().isShowingUnlock = [] { return true; };
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "");
-  LobbyPorts::Current().isShowingUnlock = [] { return false; };
-  lobby.MustTriggerAfterEveryGetUserData();
+  NoticePorts::Current().isShowingUnlock = [] { return false; };
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_NE(queued, "");
 }
 
@@ -164,7 +166,7 @@ TEST_F(AfterRefreshTest, AnArrivalIsDealtWithOnce) {
   account.flags = {"TutorialEnd"};
   MySceneManager::LastScene() = MySceneManager::Type::DOWNLOAD;
   LobbyMode::isBackLobby = true;
-  lobby.MustTriggerAfterEveryGetUserData();
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(MySceneManager::LastScene(), MySceneManager::Type::LOBBY);
   EXPECT_FALSE(LobbyMode::isBackLobby);
 }

@@ -20,7 +20,7 @@ class ButtonsTest : public LobbyWithContent {
   // The lobby's screens that are open now, by package and asset.
   std::string Open() const {
     std::string names;
-    for (const Object* screen : lobby.GetActiveUIs()) names += screen->Name() + ";";
+    for (const Object* screen : lobby.Screens().GetActiveUIs()) names += screen->Name() + ";";
     return names;
   }
 
@@ -53,19 +53,19 @@ TEST_F(ButtonsTest, NamesAreLiteralBehindAHashAndKeysOtherwise) {
     button.Trigger();
     EXPECT_EQ(Open(), each.opened) << each.asset;
     EXPECT_EQ(told, each.told) << each.asset;
-    lobby.CloseAllUI();
+    lobby.Screens().CloseAllUI();
   }
 }
 
 TEST_F(ButtonsTest, TheArenasOpenWithExperience) {
   OpenLobbyUIButton_arena::OpenArenaUI();
   EXPECT_EQ(Open(), "screens_UIPvP;");
-  lobby.CloseAllUI();
+  lobby.Screens().CloseAllUI();
   account.myProfile->experience = 1000000;
   account.myProfile->SetLvAndAP();
   OpenLobbyUIButton_arena::OpenArenaUI();
   EXPECT_EQ(Open(), "screens_UIPvPChoose;");
-  lobby.CloseAllUI();
+  lobby.Screens().CloseAllUI();
 
   auto& arena = Object::Create("arena", &root).Add<OpenLobbyUIButton_arena>();
   const std::string level = std::to_string(OpenLobbyUIButton_arena::arenaAccountLv());

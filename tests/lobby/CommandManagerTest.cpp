@@ -174,7 +174,7 @@ TEST_F(CommandManagerTest, TellsEachScreenWhatToShow) {
        }) {
     EXPECT_EQ(Run(each.command), each.told) << each.command;
     EXPECT_EQ(TopScreen(), std::string("screens_") + each.screen) << each.command;
-    lobby.CloseAllUI();
+    lobby.Screens().CloseAllUI();
   }
   EXPECT_EQ(Message(), "");
 }

@@ -1,5 +1,6 @@
 #include "engine/widgets/Button.h"
 #include "lobby/LobbyFixture.h"
+#include "lobby/ports/FeaturePorts.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ TEST_F(LobbyDisplayTest, WithoutAnyCardNobodyStandsThere) {
 struct LobbyRewardsTest : LobbyFixture {
   LobbyRewardsTest() {
     Enter();
-    LobbyPorts::Current().presentReward = [this](const Stuff& reward, auto end, auto skipAll) {
+    FeaturePorts::Current().presentReward = [this](const Stuff& reward, auto end, auto skipAll) {
       shown.push_back(reward.id);
       next = end;
       skip = skipAll;

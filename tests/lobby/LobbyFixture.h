@@ -12,7 +12,6 @@
 #include "lobby/LobbyRewards.h"
 #include "lobby/LobbyScenes.h"
 #include "lobby/LobbyScreens.h"
-#include "lobby/Ports.h"
 #include "model/ModelTest.h"
 #include "ui/framework/screens/UIViewFlow.h"
 

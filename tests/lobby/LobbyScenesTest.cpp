@@ -1,5 +1,7 @@
 #include "engine/objects/Scene.h"
+#include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyFixture.h"
+#include "lobby/LobbyScenes.h"
 
 namespace {
 
@@ -25,25 +27,25 @@ struct LobbyScenesTest : LobbyFixture {
 
 TEST_F(LobbyScenesTest, ALoadedSceneCoversTheLobbyAndStaysForTheNextTime) {
   std::string calls;
-  lobby.LoadSceneIntoLobby(Type::GACHA, true, [&] { calls += "first "; });
+  lobby.Scenes().LoadSceneIntoLobby(Type::GACHA, true, [&] { calls += "first "; });
   Play(1);
   EXPECT_EQ(calls, "first ");
   EXPECT_FALSE(LobbyMode::IsInLobby());
-  Ref<Object> shown = lobby.GetScene(Type::GACHA);
+  Ref<Object> shown = lobby.Scenes().GetScene(Type::GACHA);
   ASSERT_TRUE(shown);
   EXPECT_TRUE(shown->IsActive());
 
-  lobby.ReleaseScene(Type::GACHA, false);
+  lobby.Scenes().ReleaseScene(Type::GACHA, false);
   EXPECT_TRUE(LobbyMode::IsInLobby());
   EXPECT_FALSE(shown->IsActive());
   // What was given first holds.
-  lobby.LoadSceneIntoLobby(Type::GACHA, false, [&] { calls += "second "; });
+  lobby.Scenes().LoadSceneIntoLobby(Type::GACHA, false, [&] { calls += "second "; });
   Play(1);
   EXPECT_EQ(calls, "first first ");
   EXPECT_FALSE(LobbyMode::IsInLobby());
-  EXPECT_EQ(lobby.GetScene(Type::GACHA), shown.Get());
+  EXPECT_EQ(lobby.Scenes().GetScene(Type::GACHA), shown.Get());
 
-  lobby.ReleaseScene(Type::GACHA, true);
+  lobby.Scenes().ReleaseScene(Type::GACHA, true);
   Play(0.1f);
   EXPECT_FALSE(shown);
 }
@@ -51,7 +53,7 @@ TEST_F(LobbyScenesTest, ALoadedSceneCoversTheLobbyAndStaysForTheNextTime) {
 TEST_F(LobbyScenesTest, WithoutTheSceneThePlayerGetsTheLobbyBack) {
   isThere = false;
   for (Type type : {Type::GACHA, Type::TITLE}) {
-    lobby.LoadSceneIntoLobby(type, true, [] { ADD_FAILURE(); });
+    lobby.Scenes().LoadSceneIntoLobby(type, true, [] { ADD_FAILURE(); });
     Play(1);
     EXPECT_TRUE(LobbyMode::IsInLobby());
     EXPECT_FALSE(lobby.Blocker().customBlackBlocker->IsActive());

@@ -6,10 +6,10 @@ struct LobbyScreensTest : LobbyFixture {
   LobbyScreensTest() { Enter(); }
   // One that closes by itself, and one that the lobby can only hide.
   Object* OpenRewards(bool isRoot = false) {
-    return lobby.OpenUI("screens", "UIRewardRes", true, isRoot);
+    return lobby.Screens().OpenUI("screens", "UIRewardRes", true, isRoot);
   }
   Object* OpenToast(bool isRoot = false) {
-    return lobby.OpenUI("interface", "UIPopUpNoReply", true, isRoot);
+    return lobby.Screens().OpenUI("interface", "UIPopUpNoReply", true, isRoot);
   }
 };
 
@@ -20,11 +20,11 @@ TEST_F(LobbyScreensTest, AScreenIsLoadedOnceAndOpensAgain) {
   EXPECT_TRUE(screen->IsActive());
   screen->Get<UIViewFlow>()->Close();
   EXPECT_FALSE(screen->IsActive());
-  EXPECT_EQ(lobby.OpenUI("screens", "UIRewardRes", false), screen);
+  EXPECT_EQ(lobby.Screens().OpenUI("screens", "UIRewardRes", false), screen);
   EXPECT_FALSE(screen->IsActive());
-  EXPECT_EQ(lobby.GetUI("screens", "UIRewardRes"), screen);
-  EXPECT_FALSE(lobby.OpenUI("screens", "", true));
-  EXPECT_FALSE(lobby.OpenUI("screens", "UINothing", true));
+  EXPECT_EQ(lobby.Screens().GetUI("screens", "UIRewardRes"), screen);
+  EXPECT_FALSE(lobby.Screens().OpenUI("screens", "", true));
+  EXPECT_FALSE(lobby.Screens().OpenUI("screens", "UINothing", true));
 }
 
 TEST_F(LobbyScreensTest, ARootScreenClosesTheOthers) {
@@ -34,26 +34,26 @@ TEST_F(LobbyScreensTest, ARootScreenClosesTheOthers) {
   Object* toast = OpenToast(true);
   ASSERT_TRUE(toast);
   EXPECT_EQ(closed, 1);
-  EXPECT_EQ(lobby.GetActiveUIs(), std::vector{toast});
+  EXPECT_EQ(lobby.Screens().GetActiveUIs(), std::vector{toast});
   // It is there already, and nothing changes.
   OpenRewards();
   EXPECT_FALSE(OpenToast(true));
   EXPECT_TRUE(rewards->IsActive());
 
   EXPECT_EQ(OpenRewards(true), rewards);
-  EXPECT_EQ(lobby.GetActiveUIs(), std::vector{rewards});
+  EXPECT_EQ(lobby.Screens().GetActiveUIs(), std::vector{rewards});
 }
 
 TEST_F(LobbyScreensTest, AReleasedScreenIsLoadedAnewAndClosesByItself) {
   Ref<Object> first = OpenRewards();
-  lobby.ReleaseUI("screens", "UIRewardRes");
+  lobby.Screens().ReleaseUI("screens", "UIRewardRes");
   Play(0.1f);
   EXPECT_FALSE(first);
   int closed = 0;
   OpenRewards()->Get<UIViewFlow>()->closeCB = [&] { ++closed; };
-  lobby.CloseAllUI();
+  lobby.Screens().CloseAllUI();
   EXPECT_EQ(closed, 1);
-  EXPECT_TRUE(lobby.GetActiveUIs().empty());
+  EXPECT_TRUE(lobby.Screens().GetActiveUIs().empty());
 }
 
 TEST_F(LobbyScreensTest, NothingOpensBehindASceneThatCoversTheLobby) {

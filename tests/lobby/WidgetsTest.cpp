@@ -4,8 +4,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Toggle.h"
 #include "lobby/LobbyWithContent.h"
-#include "lobby/Ports.h"
 #include "lobby/gating/Locker.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "lobby/widgets/LobbyProfileUI.h"
 #include "lobby/widgets/NotificationToggle.h"
 #include "lobby/widgets/QuickUseItemController.h"
@@ -53,7 +53,7 @@ TEST_F(WidgetsTest, OffersWhatCanBeUsed) {
   ASSERT_GE(usable.size(), 3u);
   usable.resize(3);
   for (int id : usable) account.myItems.push_back(std::make_shared<Item>(id, 5));
-  LobbyPorts::Current().useItem = [](int, auto used) { used(); };
+  ItemDialogPorts::Current().useItem = [](int, auto used) { used(); };
 
   auto& bar = Put<QuickUseItemController>("screens/QuickUse", {-500, 0});
   EXPECT_FALSE(bar.root->IsActive());

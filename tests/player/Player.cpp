@@ -19,7 +19,7 @@
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/ScrollView.h"
 #include "features/expeditions/idle/IdleGame.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/NoticePorts.h"
 #include "net/ServerAPI.h"
 #include "player/DailyCalendar.h"
 #include "player/Flaws.h"
@@ -83,11 +83,11 @@ void Player::StartAgain() {
   SetPersistentFolder(folder_.path);
   game_ = std::make_unique<Game>(options_);
   IdleGame::entersForcedQuests = ForcedQuests::areWanted;
-  if (!DailyCalendar::isWanted) LobbyPorts::Current().queueLoginBonus = [] {};
+  if (!DailyCalendar::isWanted) NoticePorts::Current().queueLoginBonus = [] {};
   if (!FirstSettings::isWanted) StartPorts::Current().offersFirstSettings = [] { return false; };
   if (!DailyNotices::isWanted) {
     StartPorts::Current().offersDailyNotices = [] { return false; };
-    LobbyPorts::Current().queueAnnouncement = [] {};
+    NoticePorts::Current().queueAnnouncement = [] {};
   }
 }
 

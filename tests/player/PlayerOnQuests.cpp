@@ -7,6 +7,7 @@
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
 #include "battle/session/BattleSettlement.h"
+#include "engine/objects/Scene.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"

@@ -9,7 +9,7 @@
 #include "engine/widgets/Toggle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/StoryPorts.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "model/account/UserInfoPrivate.h"
@@ -123,7 +123,7 @@ TEST(Settings, AnotherLanguageStartsAnew) {
   player.WaitFor("English");
   player.Tap("English");
   player.WaitFor("title_menu");
-  EXPECT_FALSE(LobbyPorts::Current().isStoryRunning());
+  EXPECT_FALSE(StoryPorts::Current().isStoryRunning());
 }
 
 TEST(Settings, ACouponServesOnce) {

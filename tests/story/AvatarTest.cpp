@@ -4,6 +4,7 @@
 #include "core/settings/ConfigStringData.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/InputField.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -62,7 +63,7 @@ TEST(Avatar, IsChosenAfterTheThirdQuest) {
   Write(player, "name/input", "Yun Hai");
   Write(player, "storyName/input", "Skipper");
   // What has been chosen outlasts a refresh.
-  LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+  LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
   player.Tap("avatar_ok");
   player.WaitUntil([&] { return !player.Sees("avatar_ok"); }, "end of the editor");
 
@@ -76,7 +77,7 @@ TEST(Avatar, IsChosenAfterTheThirdQuest) {
 
 TEST(Avatar, IsChangedFromTheProfile) {
   PlayerInLobby player(BornOnTheLastOfJanuary);
-  LobbyMode::instance->OpenUI("screens", "ChangeAvatar", true);
+  LobbyMode::instance->Screens().OpenUI("screens", "ChangeAvatar", true);
   player.Settle();
   player.Picture("avatar-profile");
   player.Tap("avatar_ok");

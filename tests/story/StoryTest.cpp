@@ -13,6 +13,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyStories.h"
 #include "model/ClientData.h"
 #include "player/PlayerInLobby.h"
 #include "story/EventMode.h"
@@ -30,13 +31,13 @@ class Stories : public testing::Test {
   void BeginWith(const std::string& script) {
     Script<EventNode>::Nodes nodes;
     ASSERT_TRUE(ReadJson(script, nodes));
-    FileManager::OpenUI("lobbyui1", "EventMode", LobbyMode::instance->GetRootTransform())
+    FileManager::OpenUI("lobbyui1", "EventMode", LobbyMode::instance->Screens().GetRootTransform())
         ->Get<EventMode>()
         ->ShowCustomEvent(nodes);
     TakeScreen();
   }
   void TakeScreen() {
-    story = LobbyMode::instance->GetRootTransform()->GetInChildren<EventMode>();
+    story = LobbyMode::instance->Screens().GetRootTransform()->GetInChildren<EventMode>();
     player.WaitUntil([&] { return !story->IsPreparing(); }, "first node");
   }
   void WaitForEnd() {
@@ -237,7 +238,7 @@ TEST_F(Stories, ThatAreMissingGiveTheLobbyBack) {
 }
 
 TEST_F(Stories, WithAChosenTagAskFirstInTheAdultEdition) {
-  LobbyMode::instance->SelectWarningTag();
+  LobbyStories::SelectWarningTag();
   player.Settle();
   player.Tap("Saying goodbye");
   player.Picture("story-warning-tags");

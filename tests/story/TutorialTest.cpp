@@ -9,6 +9,7 @@
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/buttons/LobbyActionButton.h"
@@ -98,7 +99,7 @@ void GoHome(Player& player) {
 void Win(PlayerInLobby& player, int quest) {
   player.OnServer([&](Account& account) { account.WinQuests(90000, quest); });
   player.Refresh();
-  LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+  LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
 }
 
 void AtTheBeginning(Account& account) {
@@ -119,7 +120,7 @@ void LookIntoTheBag(Player& player) {
 void Teach(Player& player, const std::string& script) {
   Script<TutorialNode>::Nodes nodes;
   ASSERT_TRUE(ReadJson(script, nodes));
-  Object* tutorial = LobbyMode::instance->OpenUI("tutorialforce", "Tutorial_4", true);
+  Object* tutorial = LobbyMode::instance->Screens().OpenUI("tutorialforce", "Tutorial_4", true);
   player.WaitFor("tutorial_next");
   tutorial->GetInChildren<TutorialStep>()->ShowCustomEvent(nodes);
 }
@@ -230,7 +231,7 @@ TEST(Tutorials, ComeOnceThoughTheirFlagsOrTheAnswersAreLost) {
     }
     GoHome(player);
     player.Refresh();
-    LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+    LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
     EXPECT_EQ(Running(), "");
 
     player.Server().Behave();

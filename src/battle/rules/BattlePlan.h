@@ -1,5 +1,5 @@
 // A battle that the player prepares. The screen on which she does so holds it as a value of its
-// own, and hands it over when she sets out (LobbyMode::EnterBattleInit). Only then does it become
+// own, and hands it over when she sets out (LobbyBattle::EnterBattleInit). Only then does it become
 // the battle in BattleDataCache.
 #pragma once
 

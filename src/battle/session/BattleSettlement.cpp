@@ -4,6 +4,7 @@
 
 #include "battle/rules/BattleUnitData.h"
 #include "battle/session/ReplayCheck.h"
+#include "battle/session/result/UIBattleRes.h"
 #include "core/files/FileManager.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/loop/Time.h"
@@ -11,7 +12,6 @@
 #include "engine/widgets/Optional.h"
 #include "lobby/BattleRequests.h"
 #include "lobby/ScreenName.h"
-#include "lobby/UIBattleRes.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "model/ClientData.h"
 #include "model/social/PlayerData.h"

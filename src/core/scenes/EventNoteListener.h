@@ -1,4 +1,5 @@
 // Calls what the screen's author wants when one kind of event comes, as long as it is enabled.
+// Source: EventNote.cpp
 #pragma once
 
 #include "core/scenes/EventNote.h"

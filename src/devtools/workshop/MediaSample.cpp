@@ -38,9 +38,9 @@ void MediaSample::started() {
 }
 
 void MediaSample::ShowLights() {
-  Object* screen = LobbyMode::instance->OpenUI("lobbyui2", "GachaObject", false);
+  Object* screen = LobbyMode::instance->Screens().OpenUI("lobbyui2", "GachaObject", false);
   screen->Get<GachaObject>()->Setup(LobbysCard()->GetSkinInfo(), false, [] {
-    LobbyMode::instance->ReleaseUI("lobbyui2", "GachaObject");
+    LobbyMode::instance->Screens().ReleaseUI("lobbyui2", "GachaObject");
   });
 }
 

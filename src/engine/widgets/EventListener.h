@@ -2,6 +2,7 @@
 // listeners; a control's own lists of events are separate.
 //
 //   EventListener::Of(cell).onClick = [this](Object& cell) { Choose(cell); };
+// Source: TouchTarget.cpp
 #pragma once
 
 #include "engine/values/Signal.h"

@@ -1,4 +1,5 @@
 // Marks the object that holds the rows of a list. Grid and TableLayout also arrange them.
+// Source: Arrangement.cpp
 #pragma once
 
 #include <optional>

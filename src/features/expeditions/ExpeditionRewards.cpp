@@ -4,6 +4,7 @@
 
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
@@ -48,7 +49,7 @@ bool ShowThings(const BattleResult& rewards, Action closed, Action end) {
 Object* ShowExperience(std::shared_ptr<BattleResult> rewards, Action end) {
   SettleScreens::OpenRewardSettleUI(kTitle, std::move(rewards), "onlyExp_", std::move(end));
   const ScreenName name = ScreenName::ByKey("x_btSettle_onlyExp");
-  return LobbyMode::instance->GetUI(name.bundle, name.asset);
+  return LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
 }
 }  // namespace
 
@@ -57,7 +58,7 @@ Routine ExpeditionRewards::Present(std::shared_ptr<BattleResult> rewards, Presen
     co_await Inform(Caption::Get("2_lobby_expedition_subTitle"),
                     Caption::Get("2_lobby_expedition_settleResultEmpty"));
     if (how.closed) how.closed();
-    if (LobbyMode::instance) LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+    if (LobbyMode::instance) LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
     co_return;
   }
   if (how.playsEach) co_await LobbyMode::instance->Rewards().Reveal(rewards->loots);

@@ -56,8 +56,8 @@ void UICampaignContent::SetUI() {
 void UICampaignContent::OpenContent() {
   const ScreenName name{dataInfo->contentPrefabBundle, dataInfo->contentPrefabAsset};
   if (!name.Exists()) return;
-  Object* content =
-      LobbyMode::instance->OpenUI(name.bundle, name.asset, true, false, contentRoot.Get());
+  Object* content = LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true, false,
+                                                          contentRoot.Get());
   auto* calendar = content && dataInfo->IsLoginBonus() ? content->Get<LoginBonusScreen>() : nullptr;
   if (calendar) calendar->Open(dataInfo->id_key, {});
 }

@@ -124,12 +124,12 @@ void UIBenefitList::Tapped(const std::shared_ptr<Benefit>& benefit) const {
   LobbyMode& lobby = *LobbyMode::instance;
   switch (uicond_clickType) {
     case BenefitTap::FullList:
-      if (auto* all = lobby.OpenUIByConfig<UIBenefitList>("2_lobby_benefit", false)) {
+      if (auto* all = lobby.Screens().OpenUIByConfig<UIBenefitList>("2_lobby_benefit", false)) {
         all->Setup(paramType, paramArray1, paramArray2, param1, param2);
       }
       return;
     case BenefitTap::Details:
-      if (auto* details = lobby.OpenUIByConfig<UIBenefit>("2_lobby_benefitInfo", false)) {
+      if (auto* details = lobby.Screens().OpenUIByConfig<UIBenefit>("2_lobby_benefitInfo", false)) {
         details->Setup(benefit, SpeedAccess);
       }
       return;

@@ -2,7 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Singleton.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/StoryPorts.h"
 
 REGISTER_COMPONENT(LobbyActionButton);
 
@@ -24,7 +24,7 @@ void LobbyActionButton::Trigger() {
   if (!actionList().Contains(functionName)) return LogWarning("Function name didn't register.");
   // The action may leave the lobby, which empties the list.
   if (const Action action = actionList().Get(functionName)) action();
-  LobbyPorts::Current().finishHint("LobbyChange");
+  StoryPorts::Current().finishHint("LobbyChange");
 }
 
 void LobbyActionButton::started() {

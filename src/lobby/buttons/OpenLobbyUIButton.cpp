@@ -58,8 +58,8 @@ Object* OpenLobbyUIButton::TriggerGetGO(bool active) {
   TellTutorial(process_asset);
   // The player's team has a screen for each occasion.
   if (process_asset == "TeamPanel")
-    return LobbyMode::instance->OpenByConfig("2_lobby_team", active);
-  return LobbyMode::instance->OpenUI(process_bundle, process_asset, active, isRoot);
+    return LobbyMode::instance->Screens().OpenByConfig("2_lobby_team", active);
+  return LobbyMode::instance->Screens().OpenUI(process_bundle, process_asset, active, isRoot);
 }
 
 void OpenLobbyUIButton::Trigger() { TriggerGetGO(true); }
@@ -68,13 +68,13 @@ void OpenLobbyUIButton::OpenKnightUI() {
   if (!LobbyMode::IsInLobby()) return;
   LobbyMode& lobby = *LobbyMode::instance;
   const ScreenName guilds = ScreenName::ByKey("2_lobby_knightFree");
-  Object* guildList = lobby.GetUI(guilds.bundle, guilds.asset);
+  Object* guildList = lobby.Screens().GetUI(guilds.bundle, guilds.asset);
   const bool isListShown = guildList && guildList->IsActive();
   const auto& profile = ClientData::instance().myProfile;
   if (profile && !profile->knightUID.empty()) {
     if (isListShown) guildList->SetActive(false);
-    lobby.OpenByConfig("2_lobby_knightInfo", true);
+    lobby.Screens().OpenByConfig("2_lobby_knightInfo", true);
   } else if (!isListShown) {
-    lobby.OpenUI(guilds.bundle, guilds.asset, true);
+    lobby.Screens().OpenUI(guilds.bundle, guilds.asset, true);
   }
 }

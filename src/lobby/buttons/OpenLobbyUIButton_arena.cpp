@@ -17,8 +17,8 @@ namespace {
 void OpenEntrance(const std::string& kind) {
   if (!LobbyMode::IsInLobby()) return;
   auto& config = ConfigStringData::GetInstance();
-  LobbyMode::instance->OpenUI(config.GetConfig("20_pvp_entrance_uiBundle_" + kind),
-                              config.GetConfig("20_pvp_entrance_uiAsset_" + kind), true);
+  LobbyMode::instance->Screens().OpenUI(config.GetConfig("20_pvp_entrance_uiBundle_" + kind),
+                                        config.GetConfig("20_pvp_entrance_uiAsset_" + kind), true);
 }
 
 bool RefuseTeamArena(const std::string& reason) {

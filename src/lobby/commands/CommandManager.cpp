@@ -11,11 +11,12 @@
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/QuestMapScreen.h"
 #include "lobby/ScreenName.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/Destinations.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/items/Stuff.h"
@@ -226,7 +227,7 @@ bool SetUpBag(Object& screen, const CommandData& command, const Options&) {
 bool SetUpExpedition(Object& screen, const CommandData& command, const Options&) {
   if (auto* map = screen.Get<QuestMapScreen>()) {
     const LobbyMode& lobby = *LobbyMode::instance;
-    map->PresetData(lobby.GetMain_PlayerAreaID(), lobby.GetMain_PlayerQuestID());
+    map->PresetData(lobby.Panels().GetMain_PlayerAreaID(), lobby.Panels().GetMain_PlayerQuestID());
   } else if (auto* idleMap = screen.Get<IdleMapScreen>()) {
     idleMap->Setup(command.param1);
   } else if (auto* expeditions = screen.Get<ExpeditionScreen>();
@@ -386,13 +387,14 @@ std::optional<CommandData> WayToCampaignQuest(const CommandData& command) {
 
 // A hidden screen that is ready to be set up; null when there is nothing to open.
 Object* OpenScreen(const ScreenName& name) {
-  Object* open = LobbyMode::instance->GetUI(name.bundle, name.asset);
+  Object* open = LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
   if (open && open->IsActive()) {
     LogWarning(Format("Already open UI({0}, {1}), don't reopen again.", name.bundle, name.asset));
     return nullptr;
   }
   // Names come from outside too: only what the game's packages hold is opened.
-  return name.Exists() ? LobbyMode::instance->OpenUI(name.bundle, name.asset, false) : nullptr;
+  return name.Exists() ? LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, false)
+                       : nullptr;
 }
 
 }  // namespace
@@ -417,7 +419,7 @@ void CommandManager::Execute(const CommandData& command, const CommandExecuteOpt
   if (!refusal.empty()) return ShowRefusal(refusal);
   if (const auto way = WayToCampaignQuest(command); way && LobbyMode::instance) {
     // That screen may be the one that lies beneath.
-    LobbyMode::instance->CloseAllUI();
+    LobbyMode::instance->Screens().CloseAllUI();
     return Execute(*way, options);
   }
   const Destination* destination = DestinationOf(command.type);
@@ -429,7 +431,7 @@ void CommandManager::Execute(const CommandData& command, const CommandExecuteOpt
         Format("OpenUI check failed. bundle({0}) asset({1})", name.bundle, name.asset));
   }
   if (!LobbyMode::instance) return LogWarning("Didn't maintain other scene's command.");
-  if (isSweep) return LobbyPorts::Current().prepareSweep(command.param1);
+  if (isSweep) return FeaturePorts::Current().prepareSweep(command.param1);
   Object* screen = OpenScreen(name);
   if (!screen) return;
   if (!destination->setUp || destination->setUp(*screen, command, options)) {

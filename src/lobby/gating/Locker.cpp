@@ -70,8 +70,9 @@ void Locker::Announce() {
   UIPopManager& notices = UIPopManager::GetInstance();
   auto open = [parameter](UIPopManager::Parameters&, Object*& screen) {
     if (!LobbyMode::instance) return false;
-    screen = LobbyMode::instance->OpenUI(ResolveName(parameter.bundle, Hash::IsLiteral),
-                                         ResolveName(parameter.asset, Hash::IsLiteral), true);
+    screen =
+        LobbyMode::instance->Screens().OpenUI(ResolveName(parameter.bundle, Hash::IsLiteral),
+                                              ResolveName(parameter.asset, Hash::IsLiteral), true);
     return screen != nullptr;
   };
   auto show = [parameter, key](UIPopManager::Parameters&, Object* screen) {

@@ -8,8 +8,8 @@
 #include "engine/Singleton.h"
 #include "engine/widgets/Label.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
+#include "lobby/ports/NoticePorts.h"
 #include "model/ClientData.h"
 #include "ui/framework/Ports.h"
 
@@ -22,7 +22,7 @@ struct UnlockQueue {
 };
 UnlockQueue& Queue() { return Singleton<UnlockQueue>(); }
 
-const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) {
+const FillPort<NoticePorts> lobby([](NoticePorts& ports) {
   ports.isShowingUnlock = UnlockAnimationController::IsPlaying;
 });
 const FillPort<UIPorts> ui([](UIPorts& ports) {
@@ -31,8 +31,9 @@ const FillPort<UIPorts> ui([](UIPorts& ports) {
 
 UnlockAnimationController* OpenScreenOf(const UnlockParameter& parameter) {
   if (!LobbyMode::instance) return nullptr;
-  Object* screen = LobbyMode::instance->OpenUI(ResolveName(parameter.bundle, Hash::IsLiteral),
-                                               ResolveName(parameter.asset, Hash::IsLiteral), true);
+  Object* screen =
+      LobbyMode::instance->Screens().OpenUI(ResolveName(parameter.bundle, Hash::IsLiteral),
+                                            ResolveName(parameter.asset, Hash::IsLiteral), true);
   auto* controller = screen ? screen->Get<UnlockAnimationController>() : nullptr;
   if (screen && !controller) screen->Destroy();
   return controller;

@@ -10,8 +10,9 @@
 #include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
+#include "lobby/ports/FeaturePorts.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/GetStatusInput.h"
@@ -51,7 +52,7 @@ RoutineOf<bool> Use(int choiceID, std::function<void(const Answer&)> present) {
   if (!answer) co_return false;
   const ScreenName result{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};
   if (result.IsComplete()) {
-    Lobby().OpenUI(result.bundle, result.asset, true);
+    Lobby().Screens().OpenUI(result.bundle, result.asset, true);
   } else if (present) {
     present(answer);
   }
@@ -79,9 +80,9 @@ void OfferBooks(const std::string& assetID) {
 void UseItemCB_AddCardExp(ItemPtr item) {
   if (!item) return;
   UseItemCache::instance().startedItemInfo = std::move(item);
-  Object* selector = Lobby().OpenScreen(LobbyScreen::CardSelector, false);
+  Object* selector = Lobby().Screens().OpenScreen(LobbyScreen::CardSelector, false);
   if (!selector) return;
-  LobbyPorts::CardChoice choice{.limit = 1, .hintKey = "2_lobby_item_selectCard_cardExp"};
+  FeaturePorts::CardChoice choice{.limit = 1, .hintKey = "2_lobby_item_selectCard_cardExp"};
   for (const auto& card : ClientData::instance().myCards) {
     const bool canLearn =
         card->cardType == 0 && card->GetLevel() < CardData::GetMaxLevel(*card, false);
@@ -90,7 +91,7 @@ void UseItemCB_AddCardExp(ItemPtr item) {
   choice.confirm = [](const std::vector<std::string>& chosen) {
     if (!chosen.empty()) OfferBooks(chosen.front());
   };
-  LobbyPorts::Current().chooseCards(*selector, std::move(choice));
+  FeaturePorts::Current().chooseCards(*selector, std::move(choice));
 }
 
 std::vector<Stuff> BooksOf(ItemUsageType usage) {
@@ -138,7 +139,8 @@ Stuff Begin(const ItemPtr& item) {
 }
 
 void UseItemCB_IDLE_GAME(ItemPtr item) {
-  auto* dialog = Lobby().OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2", false);
+  auto* dialog =
+      Lobby().Screens().OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2", false);
   if (!dialog || !item) return Refuse();
   const Stuff one = Begin(item);
   const auto ok = [item](int amount) {
@@ -149,7 +151,7 @@ void UseItemCB_IDLE_GAME(ItemPtr item) {
 }
 
 void UseItemCB_ChoiceBox(ItemPtr item) {
-  Object* dialog = Lobby().OpenByConfig("2_lobby_choiceBox", false);
+  Object* dialog = Lobby().Screens().OpenByConfig("2_lobby_choiceBox", false);
   if (!dialog || !item) return Refuse();
   const Stuff one = Begin(item);
   const auto ok = [item](int amount, int choiceID) {
@@ -162,15 +164,16 @@ void UseItemCB_ChoiceBox(ItemPtr item) {
 
 // Opens the screen, has it set up and shows it. Null, and logged, when that fails.
 Object* ShowDialog(const ScreenName& name, const std::function<bool(Object&)>& setUp) {
-  Object* screen = Lobby().GetUI(name.bundle, name.asset);
-  if (!screen || !screen->IsActive()) screen = Lobby().OpenUI(name.bundle, name.asset, false);
+  Object* screen = Lobby().Screens().GetUI(name.bundle, name.asset);
+  if (!screen || !screen->IsActive())
+    screen = Lobby().Screens().OpenUI(name.bundle, name.asset, false);
   if (screen && setUp(*screen)) return screen->SetActive(true), screen;
   LogError(Format("Cannot find {0}. bundle:{1}, asset:{2}", screen ? "Script" : "GameObject",
                   name.bundle, name.asset));
   return nullptr;
 }
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<ItemDialogPorts> filled([](ItemDialogPorts& ports) {
   ports.useItem = [](int itemID, Action used) { ItemUse::ClickItem(itemID, std::move(used)); };
 });
 }  // namespace
@@ -195,7 +198,7 @@ ItemFinder::Use ItemUse::UseOf(const ItemInformation& item) {
 void ItemUse::ClickItem(int itemID, Action succeeded, Action failed) {
   Singleton<Callbacks>() = {std::move(succeeded), std::move(failed)};
   ClearCache();
-  auto* finder = Lobby().OpenUIByConfig<ItemFinder>("2_lobby_speedAccess", false);
+  auto* finder = Lobby().Screens().OpenUIByConfig<ItemFinder>("2_lobby_speedAccess", false);
   const ItemPtr item = ItemData::GetInstance().GetDataInfo(itemID);
   if (!finder || !item) return;
   finder->Setup(Stuff(itemID, -1), item, UseOf(*item));
@@ -204,7 +207,7 @@ void ItemUse::ClickItem(int itemID, Action succeeded, Action failed) {
 void ItemUse::OpenItemConsume(const std::string& uiKey, std::string title,
                               std::vector<std::string> msg, std::vector<Stuff> fixedConsume,
                               Action okCB, Action noCB) {
-  Object* screen = Lobby().OpenByConfig(uiKey, false);
+  Object* screen = Lobby().Screens().OpenByConfig(uiKey, false);
   ItemDialogPorts::Consumption cost{.fixedConsume = std::move(fixedConsume),
                                     .okCB = std::move(okCB),
                                     .noCB = std::move(noCB),

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "lobby/commands/Destinations.h"
-#include "lobby/items/ItemDialogPorts.h"
+#include "lobby/ports/ItemDialogPorts.h"
 
 namespace ItemUse {
 using Action = ItemDialogPorts::Action;

@@ -11,7 +11,6 @@
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
 #include "lobby/banners/UIBanner.h"
 #include "lobby/commands/Destinations.h"
@@ -19,6 +18,8 @@
 #include "lobby/popups/BannerShowings.h"
 #include "lobby/popups/LevelUpUI.h"
 #include "lobby/popups/ServerNotices.h"
+#include "lobby/ports/NoticePorts.h"
+#include "lobby/ports/StoryPorts.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/lobby/BannerData.h"
 #include "masterdata/quests/DefPointData.h"
@@ -37,7 +38,7 @@ namespace {
 
 using Show = LobbyPopUps::Show;
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<NoticePorts> filled([](NoticePorts& ports) {
   ports.queueLevelUp = [](int before) { LobbyPopUps::Current().TriggerLevelUp(before); };
   ports.queueAnnouncement = [] { LobbyPopUps::Current().TriggerAnnouncement(Show::InTurn); };
   ports.queueLoginBonus = [] {
@@ -131,7 +132,9 @@ void LobbyPopUps::TriggerLevelUp(int before_level) {
     return IsPastTutorial() && !CorePorts::Current().inTutorial() && profile &&
            profile->GetLevel() != before_level;
   };
-  popUp.create = [] { return LobbyMode::instance->OpenByConfig("ui_anim_playerUpgrade", false); };
+  popUp.create = [] {
+    return LobbyMode::instance->Screens().OpenByConfig("ui_anim_playerUpgrade", false);
+  };
   popUp.setup = [before_level, key = popUp.key](Object* screen) {
     auto* levelUp = screen->Get<LevelUpUI>();
     if (!levelUp) return false;
@@ -144,8 +147,10 @@ void LobbyPopUps::TriggerLevelUp(int before_level) {
 
 void LobbyPopUps::TriggerAnnouncement(Show show) {
   PopUp popUp{.key = "announcement"};
-  popUp.check = [] { return !LobbyPorts::Current().isStoryRunning(); };
-  popUp.create = [] { return LobbyMode::instance->OpenUI("lobbyui1", "OshirasePanel", true); };
+  popUp.check = [] { return !StoryPorts::Current().isStoryRunning(); };
+  popUp.create = [] {
+    return LobbyMode::instance->Screens().OpenUI("lobbyui1", "OshirasePanel", true);
+  };
   popUp.Queue();
   Prompt(show, popUp.key);
 }
@@ -179,7 +184,7 @@ Object* LobbyPopUps::CreateLoginPanel(const std::string& campaignID) {
   const auto bonus = ClientData::instance().loginBonus.Get(campaignID);
   if (!bonus || !ScreenName{bonus->bannerBundle, bonus->bannerAsset}.Exists()) return nullptr;
   Object* screen = FileManager::OpenUI(bonus->bannerBundle, bonus->bannerAsset,
-                                       LobbyMode::instance->GetRootTransform(), false);
+                                       LobbyMode::instance->Screens().GetRootTransform(), false);
   if (!screen) return nullptr;
   if (!screen->Get<LoginBonusScreen>()) {
     LogWarning("Please attach UILoginBonusPanel into prefab. Prefab name: " + bonus->bannerAsset);
@@ -243,8 +248,8 @@ UIBannerPopUpVer* LobbyPopUps::OpenBannerScreen() {
   if (popupBanner) {
     popupBanner->Clear();
   } else {
-    popupBanner =
-        LobbyMode::instance->OpenUIByConfig<UIBannerPopUpVer>("2_lobby_popupBanner", false);
+    popupBanner = LobbyMode::instance->Screens().OpenUIByConfig<UIBannerPopUpVer>(
+        "2_lobby_popupBanner", false);
   }
   return popupBanner.Get();
 }

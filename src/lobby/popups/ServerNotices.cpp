@@ -10,8 +10,8 @@
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
-#include "lobby/Ports.h"
 #include "lobby/popups/LobbyPopUps.h"
+#include "lobby/ports/StoryPorts.h"
 #include "masterdata/cards/CharGossipData.h"
 #include "net/AccountAPI.h"
 #include "ui/framework/screens/Ask.h"
@@ -36,7 +36,8 @@ RoutineOf<bool> ShowToast(Notify notice) {
 }
 
 RoutineOf<bool> ShowScreen(Notify notice) {
-  const Ref<Object> screen = LobbyMode::instance->OpenUI(notice.title, notice.param1, true);
+  const Ref<Object> screen =
+      LobbyMode::instance->Screens().OpenUI(notice.title, notice.param1, true);
   if (screen) co_await Until([screen] { return !screen || !screen->IsActive(); });
   co_return true;
 }
@@ -49,7 +50,7 @@ bool IsOfAnotherEdition(const std::string& story) {
 }
 
 RoutineOf<bool> ShowStory(Notify notice) {
-  if (notice.param1.empty() || LobbyPorts::Current().isStoryRunning()) co_return false;
+  if (notice.param1.empty() || StoryPorts::Current().isStoryRunning()) co_return false;
   if (IsOfAnotherEdition(notice.param1)) co_return true;
   co_await Called([name = notice.param1](std::function<void()> ended) {
     LobbyStories::TriggerEvent({.name = name}, std::move(ended));

@@ -1,5 +1,6 @@
 // The base of screens whose toggles are tabs: each shows one page and closes the others. A toggle
 // names the host in its template, "onChange": "UIOpenPanel.ClickToggleCB".
+// Source: TabHosts.cpp
 #pragma once
 
 #include <vector>

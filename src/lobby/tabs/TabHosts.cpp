@@ -5,8 +5,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
-#include "lobby/Ports.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "lobby/tabs/UIOpenLibraryPanel.h"
 #include "lobby/tabs/UIOpenPanel.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -68,7 +68,7 @@ void UIOpenPanel::ShowPageOf(Toggle& toggle) {
   if (screen && !button->specifyDisplayType.empty()) {
     screen->displayType = button->specifyDisplayType;
   }
-  if (key.find("team") != std::string::npos) return LobbyPorts::Current().showTeamPage(*page);
+  if (key.find("team") != std::string::npos) return FeaturePorts::Current().showTeamPage(*page);
   page->SetActive(true);
 }
 
@@ -105,7 +105,7 @@ void UIOpenLibraryPanel::ShowPageOf(Toggle& toggle) {
 }
 
 void UIOpenLibraryPanel::PreparePages() {
-  const LobbyPorts& ports = LobbyPorts::Current();
+  const FeaturePorts& ports = FeaturePorts::Current();
   if (uiTaskPanel) ports.presetTaskTab(*uiTaskPanel, kAchievementTab);
   if (!equipmentPanel) return;
   ports.showEquipmentCatalogue(*equipmentPanel, [self = Ref(this)](const auto& assets) {

@@ -1,4 +1,5 @@
 // The host of the collection. Its pages stand in its own template, one for each toggle.
+// Source: TabHosts.cpp
 #pragma once
 
 #include <memory>

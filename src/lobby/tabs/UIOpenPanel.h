@@ -1,5 +1,6 @@
 // A host whose pages are screens of the lobby. Each toggle carries the OpenLobbyUIButton of its
 // screen, which is loaded when it is first chosen.
+// Source: TabHosts.cpp
 #pragma once
 
 #include <string>

@@ -9,7 +9,7 @@
 #include "engine/objects/Object.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/items/Item.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"
@@ -89,5 +89,5 @@ void QuickUseItemController::Use(int itemID) {
     if (*key) ClientConfig::Set(key, itemID);
     self->Refresh();
   };
-  LobbyPorts::Current().useItem(itemID, used);
+  ItemDialogPorts::Current().useItem(itemID, used);
 }

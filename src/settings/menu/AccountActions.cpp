@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/widgets/Toggle.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/ProfileEdit.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfoPrivate.h"
@@ -66,7 +67,8 @@ Routine UISystem::ProtectCode(std::string password) {
 }
 
 void UISystem::CopyCode() {
-  if (LobbyMode::instance) return LobbyMode::instance->CopyClipboardAndNotice(myTransferID);
+  if (LobbyMode::instance)
+    return LobbyMode::instance->Panels().CopyClipboardAndNotice(myTransferID);
   Device::Current().clipboard->Copy(myTransferID);
   UIPopUpNoReply::Quick(Caption::Get("uipop_copy") + " " + myTransferID);
 }

@@ -16,8 +16,8 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/popups/LobbyPopUps.h"
+#include "lobby/ports/StoryPorts.h"
 #include "settings/menu/Switches.h"
 #include "startup/StartPorts.h"
 #include "startup/TitleMode.h"
@@ -75,7 +75,7 @@ void UISystem::enabled() {
   ApplyQualityLevel();
   if (powerSaving) powerSaving->Show(cachePowerSaving);
 
-  const bool isOverLobby = LobbyMode::instance && !LobbyPorts::Current().isStoryRunning();
+  const bool isOverLobby = LobbyMode::instance && !StoryPorts::Current().isStoryRunning();
   for (const Ref<Object>& button : lobbyOnly) SetShown(button, isOverLobby);
   SetShown(updateAppBtn, MiscUtilities::CheckClientVersionIs({-1}));
   SetShown(CheckResource, false);

@@ -5,8 +5,7 @@
 #include "engine/device/LocalNotifications.h"
 #include "engine/input/Focus.h"
 #include "engine/objects/Object.h"
-#include "lobby/Ports.h"
-#include "lobby/ReminderPort.h"
+#include "lobby/ports/ReminderPorts.h"
 #include "masterdata/lobby/NotificationData.h"
 #include "model/ClientData.h"
 #include "settings/reminders/ReminderTimes.h"
@@ -14,10 +13,10 @@
 REGISTER_COMPONENT(NotificationsManager);
 
 namespace {
-const FillPort<ReminderPort> started([](ReminderPort& port) {
+const FillPort<ReminderPorts> started([](ReminderPorts& port) {
   port.start = [] { NotificationsManager::GetInstance().AccountIsFetched(); };
 });
-const FillPort<LobbyPorts> told([](LobbyPorts& ports) {
+const FillPort<ReminderPorts> told([](ReminderPorts& ports) {
   ports.tellWhenPointsAreFull = [](DateTime time) {
     NotificationsManager::GetInstance().SetLastRecoverAPTime(time);
   };

@@ -14,8 +14,8 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/ProfileRequest.h"
+#include "lobby/ports/StoryPorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharBaseData.h"
@@ -47,8 +47,8 @@ std::string NameRule::Problem(const std::string& name) const {
 
 namespace {
 
-const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) {
-  ports.editFirstProfile = [](Object& screen, const LobbyPorts::Profiles& confirm) {
+const FillPort<StoryPorts> lobby([](StoryPorts& ports) {
+  ports.editFirstProfile = [](Object& screen, const StoryPorts::Profiles& confirm) {
     const Ref<ChangeAvatar> editor = screen.Get<ChangeAvatar>();
     // The lobby asks again at each refresh, which must not undo what has been chosen so far.
     if (!editor || editor->IsMakingAvatar()) return;
@@ -194,11 +194,8 @@ void ChangeAvatar::ChangeName() {
       RulesFor(changeInfo->name,
                ConfigStringData::GetInstance().GetConfigIntByLang(NameRule::kName.limitKey));
   const auto update = [self = Ref(this)](const std::string& name) { self->UpdateName(name); };
-  if (inputBox)
-    return inputBox->Msg(
-        title, message, update, [] {}, &rules);
-  UIPopUpInput::Open(
-      title, message, update, [] {}, &rules);
+  if (inputBox) return inputBox->Msg(title, message, update, [] {}, &rules);
+  UIPopUpInput::Open(title, message, update, [] {}, &rules);
 }
 
 // ---- The birthday

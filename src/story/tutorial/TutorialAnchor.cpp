@@ -11,7 +11,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Toggle.h"
 #include "engine/widgets/Widget.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/StoryPorts.h"
 #include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/gestures/LongPressDetector.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -31,7 +31,7 @@ struct Registered {
   std::map<std::string, Ref<VCTutorial>> hints;
 };
 
-const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) { ports.finishHint = VCTutorial::Done; });
+const FillPort<StoryPorts> lobby([](StoryPorts& ports) { ports.finishHint = VCTutorial::Done; });
 
 template <typename Control>
 Object* FirstShown(const std::vector<Ref<Control>>& controls, std::string Control::* id,

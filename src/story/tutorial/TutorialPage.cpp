@@ -58,7 +58,7 @@ void TutorialPageTrigger::OpenPage() {
   if (Flag.empty()) return;
   if (!Page) {
     const std::string key = hasTex ? "2_lobby_tutorial" : "2_lobby_tutorialNoTex";
-    Page = LobbyMode::instance->OpenUIByConfig<TutorialPage>(key, false);
+    Page = LobbyMode::instance->Screens().OpenUIByConfig<TutorialPage>(key, false);
     if (!Page) return;
     UIViewFlow::PutUIToTheTop(Page->GetObject());
   }

@@ -15,6 +15,7 @@
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Panel.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
@@ -73,7 +74,7 @@ void OpenQuests(Node node) {
 
 void UpdateUserData() {
   if (!LobbyMode::instance) return LogError("updateUserData: there is no lobby.");
-  LobbyMode::instance->TriggerUpdateUserData();
+  LobbyMode::instance->Refresh().TriggerUpdateUserData();
 }
 
 void ModifyUnitMP(Node node) {
@@ -85,7 +86,7 @@ void ModifyUnitMP(Node node) {
 }
 
 void ClearUI() {
-  if (LobbyMode::instance) LobbyMode::instance->CloseAllUI();
+  if (LobbyMode::instance) LobbyMode::instance->Screens().CloseAllUI();
   UIPopUp_::Close();
 }
 

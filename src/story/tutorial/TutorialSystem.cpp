@@ -7,9 +7,10 @@
 #include "engine/values/Clock.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/StoryPorts.h"
 #include "net/Ports.h"
 #include "story/EventMode.h"
 #include "story/tutorial/TutorialStep.h"
@@ -40,7 +41,7 @@ const FillPort<UIPorts> ui([](UIPorts& ports) {
   ports.isAwaitedEvent = TutorialSystem::IsCurrentWaittingEvent;
   ports.refuseInTutorial = [] { ins->Error(); };
 });
-const FillPort<LobbyPorts> lobby([](LobbyPorts& ports) {
+const FillPort<StoryPorts> lobby([](StoryPorts& ports) {
   ports.isTutorial = [](const Object& screen) { return TutorialSystem::IsTutorial(&screen); };
 });
 const FillPort<StoryPorts> stories([](StoryPorts& ports) {
@@ -79,7 +80,7 @@ void TutorialSystem::created() {
 }
 
 Routine TutorialSystem::Show() {
-  if (LobbyMode::instance) LobbyMode::instance->CloseAllUI();
+  if (LobbyMode::instance) LobbyMode::instance->Screens().CloseAllUI();
   UIPopUp_::Close();
   for (const Ref<TutorialStep>& step : Step) SetShown(step, false);
   // Its own objects are not all awake yet.
@@ -108,7 +109,7 @@ void TutorialSystem::destroyed() {
   LogWarning(
       Format("[CheckThresold]{0:ffff} TutorialSys.[END] {1}", Clock::Now(), GetObject().Name()));
   if (hasEnded_ && forceTriggerNext && LobbyMode::IsInLobby()) {
-    LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+    LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
   }
 }
 

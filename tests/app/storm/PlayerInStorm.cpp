@@ -29,6 +29,7 @@
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/TouchTarget.h"
 #include "features/gacha_shop/draw/GachaMode.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
@@ -387,7 +388,7 @@ void PlayerInStorm::EnterBattle(bool isInTurns) {
   const auto quest = AnyOf(quests, chance_);
   Note("sets out for " + std::to_string(quest->areaID) + "_" + std::to_string(quest->questID));
   acted_.insert(ServerTime());
-  LobbyMode::instance->EnterBattleInit(PlanFor(*quest));
+  LobbyMode::instance->Battle().EnterBattleInit(PlanFor(*quest));
 }
 
 bool PlayerInStorm::IsInBattle() const {

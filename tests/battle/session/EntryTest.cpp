@@ -3,6 +3,8 @@
 
 #include "PlayerInBattle.h"
 #include "lobby/IdleGamePanel.h"
+#include "lobby/LobbyBattle.h"
+#include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 
@@ -14,7 +16,7 @@ constexpr int kFirstArea = PlayerInBattle::kFirstArea;
 
 TEST(Entry, TwoTapsAskOnce) {
   PlayerInBattle player;
-  for (int tap = 0; tap < 2; ++tap) LobbyMode::instance->EnterBattleInit({kFirstArea, 5});
+  for (int tap = 0; tap < 2; ++tap) LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5});
   player.WaitForBattle();
   EXPECT_EQ(player.TimesAsked("EnterBattle"), 1);
   EXPECT_FALSE(Cache::isEnteringBattle);
@@ -39,7 +41,7 @@ TEST(Entry, AFailureIsToldAndLeavesTheWayOpen) {
     SCOPED_TRACE(std::string(test.type) + " " + std::to_string(test.how.refusal));
     test.how.path = "EnterBattle";
     player.Server().Misbehave(test.how);
-    LobbyMode::instance->EnterBattleInit({kFirstArea, 5, test.type});
+    LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5, test.type});
     player.WaitFor("popup_ok", 60);
     player.Settle();
     EXPECT_NE(player.AllText().find(test.words), std::string::npos) << player.AllText();
@@ -54,7 +56,7 @@ TEST(Entry, TooFewActionPointsBringTheOfferToBuySome) {
   PlayerInBattle player({},
                         [](Account& account) { account.SpendPoints("ap", account.Points("ap")); });
   bool hasBought = false;
-  LobbyMode::instance->EnterBattleInit({kFirstArea, 5}, {}, [&] { hasBought = true; });
+  LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5}, {}, [&] { hasBought = true; });
   player.Settle();
   player.Picture("battle-too-few-sparks");
   player.Tap("popup_yes");
@@ -75,14 +77,14 @@ void SkipTheStory(Player& player) {
 
 bool IsBlocked() {
   bool isActive = false, isBlack = false;
-  LobbyMode::instance->GetCustomBlockerState(isActive, isBlack);
+  LobbyMode::instance->Blocker().GetCustomBlockerState(isActive, isBlack);
   return isActive;
 }
 
 TEST(StoryQuest, IsPlayedInTheLobbyAndReportedUntilTheServerAnswers) {
   PlayerInBattle player;
   bool isOver = false;
-  LobbyMode::instance->EnterBattleInit({kFirstArea, 2}, [&] { isOver = true; });
+  LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 2}, [&] { isOver = true; });
   player.Server().Misbehave({.path = "ExitBattle", .refusal = -1});
   SkipTheStory(player);
   player.WaitFor("popup_ok");
@@ -96,7 +98,7 @@ TEST(StoryQuest, IsPlayedInTheLobbyAndReportedUntilTheServerAnswers) {
 TEST(StoryQuest, ThatTheServerHasForgottenLeavesTheLobbyUsable) {
   PlayerInBattle player;
   bool isOver = false;
-  LobbyMode::instance->EnterBattleInit({kFirstArea, 2}, [&] { isOver = true; });
+  LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 2}, [&] { isOver = true; });
   player.Server().Misbehave({.path = "ExitBattle", .times = -1, .refusal = -2});
   SkipTheStory(player);
   player.WaitFor("popup_ok");
@@ -115,7 +117,7 @@ TEST(StoryQuest, ThatIsNewEndsOnASettleScreen) {
   ClientConfig::Set(ClientConfigKey::ForBool::system_playEventWhenMainStory, true);
   // The first brings a gift, the second experience too.
   for (const auto& [area, quest] : {std::pair(kFirstArea, 2), std::pair(kFirstArea + 1, 14)}) {
-    LobbyMode::instance->EnterBattleInit({area, quest});
+    LobbyMode::instance->Battle().EnterBattleInit({area, quest});
     SkipTheStory(player);
     player.WaitUntil([] { return !IsBlocked(); }, "lobby");
     player.WaitFor("result_close");
@@ -145,7 +147,7 @@ TEST(StoryQuest, IsPassedOverForTheNextQuestByWhoWantsNoScenes) {
   LobbyMode& lobby = *LobbyMode::instance;
   if (!lobby.idleGameUI) lobby.idleGameUI = &lobby.GetObject().Add<IdleStandIn>();
   ClientConfig::Set(ClientConfigKey::ForBool::system_playEventWhenMainStory, false);
-  lobby.EnterBattleInit({kFirstArea, 4}, [] { FAIL(); });
+  lobby.Battle().EnterBattleInit({kFirstArea, 4}, [] { FAIL(); });
   player.WaitForBattle();
   EXPECT_EQ(Cache::questID, 5);
 }

@@ -13,6 +13,7 @@
 #include "engine/loop/Time.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Painter.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 
 using namespace RBattleSystem;
@@ -158,7 +159,7 @@ TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
   int failures = 0;
   ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };
   Cache::replayBattleSystem = ComputeWithoutAScreen(stored, inputs);
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForBattle();
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log.append(line).push_back('\n'); });
@@ -176,7 +177,7 @@ TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
   player.Settle();
   stored->battleReplayLog.resize(40);
   PlayerInBattle::ReplayNext(stored);
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitUntil([&] { return failures == 1 && LobbyMode::IsInLobby(); }, "failed check");
 }
 

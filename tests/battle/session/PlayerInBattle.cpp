@@ -6,6 +6,7 @@
 #include "battle/session/BattleSettlement.h"
 #include "battle/session/EventAPI.h"
 #include "core/settings/ProjectConfig.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/battle/BattleEnemyData.h"
@@ -36,11 +37,12 @@ void Muster(Account& account, const PlayerInBattle::Crew& crew) {
 
 void EnterOn(const OverwriteMapResult& map, const std::string& type,
              const std::string& enemyUID = {}) {
-  LobbyMode::instance->EnterBattleInit({.areaID = map.areaID,
-                                        .questID = map.questID,
-                                        .type = type,
-                                        .enemyUID = enemyUID,
-                                        .sentMap = std::make_shared<OverwriteMapResult>(map)});
+  LobbyMode::instance->Battle().EnterBattleInit(
+      {.areaID = map.areaID,
+       .questID = map.questID,
+       .type = type,
+       .enemyUID = enemyUID,
+       .sentMap = std::make_shared<OverwriteMapResult>(map)});
 }
 
 Routine EnterArena(std::string type, Json mapMembers) {
@@ -84,7 +86,7 @@ BattleController* PlayerInBattle::Controller() {
 }
 
 void PlayerInBattle::SetOut(int area, int quest, const std::string& type) {
-  LobbyMode::instance->EnterBattleInit({area, quest, type});
+  LobbyMode::instance->Battle().EnterBattleInit({area, quest, type});
   WaitForBattle();
 }
 

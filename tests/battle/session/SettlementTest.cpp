@@ -6,6 +6,7 @@
 #include "PlayerInBattle.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/session/BattleSettlement.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/BattleMapInformation.h"
 
@@ -96,7 +97,7 @@ TEST(Settlement, PracticeIsNotReported) {
   Cache::questID = 5;
   Cache::battleMode = BATTLE_MODE::PRACTICE;
   Cache::isLobbyMode = true;
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForBattle();
   player.Controller()->TriggerBattleEndWin();
   player.WaitUntil([] { return Cache::lastBattleMode == BATTLE_MODE::PRACTICE; }, "end");

@@ -14,7 +14,7 @@ void WaitForFrame(Player& player, const VideoPlayer& video, int frame) {
 
 TEST(Media, ArtworkAndModelsStandInAPanelBesideLightsAndAVideo) {
   PlayerInLobby player;
-  LobbyMode::instance->OpenUI("workshop", "MediaSample", true);
+  LobbyMode::instance->Screens().OpenUI("workshop", "MediaSample", true);
   player.Wait(0.5f);
   player.Picture("media-sets");
   player.Tap("sample_lights");

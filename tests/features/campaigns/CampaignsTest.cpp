@@ -6,6 +6,7 @@
 #include "engine/values/Clock.h"
 #include "features/events/campaigns/CampaignRules.h"
 #include "features/events/campaigns/UIPreCheckCampaignEnter.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandManager.h"
 #include "localserver/ServerTime.h"
@@ -73,7 +74,7 @@ TEST(Strip, ListsRunningCampaignsFirstAndLeadsToTheirPages) {
   EXPECT_EQ(CampaignRules::Listed(campaigns, ServerUtil::serverTime()),
             (std::vector<std::string>{"high", "low", "over"}));
   campaigns = {};
-  LobbyMode::instance->UpdateLobbyUI_campaign();
+  LobbyMode::instance->Refresh().RefreshCampaigns();
   EXPECT_FALSE(player.Sees("lobby_campaign"));
 }
 
@@ -83,7 +84,7 @@ TEST(Strip, LeadsToTheTasksOfAHeldPassAndToTheGroups) {
   player.OnServer(
       [](Account& account) { account.Give(Json::Object({{"id", 40002}, {"amount", 600}})); });
   player.Refresh();
-  LobbyMode::instance->UpdateLobbyUI_campaign();
+  LobbyMode::instance->Refresh().RefreshCampaigns();
   player.Settle();
   player.Picture("campaigns_stripWithPass");
   player.Use("lobby_pass");
@@ -377,7 +378,8 @@ TEST(Boss, RewardsTheLastBlowAndIsNoBoutOfTheArena) {
 struct TeamCheck : Visitor {
   using Visitor::Visitor;
   void Open() {
-    LobbyMode::instance->OpenUIByConfig<UIPreCheckCampaignEnter>("20_precheck_entrance", false)
+    LobbyMode::instance->Screens()
+        .OpenUIByConfig<UIPreCheckCampaignEnter>("20_precheck_entrance", false)
         ->Setup(arena, [this] { ++closings; });
     Settle();
   }

@@ -191,7 +191,8 @@ TEST(Collection, GivenCardsAreShownAsTheyAre) {
   Collector player;
   const CardList cards{std::make_shared<Card>("a", kWenna, 4, 1, 500, 0),
                        std::make_shared<Card>("b", kSefiya, 5, 3, 0, 0)};
-  auto& profile = *LobbyMode::instance->OpenUI("screens", "CharaProfileByTarget", false)
+  auto& profile = *LobbyMode::instance->Screens()
+                       .OpenUI("screens", "CharaProfileByTarget", false)
                        ->Get<CharaProfileByTarget>();
   profile.InitialData(cards[0], cards);
   profile.Open();
@@ -205,7 +206,7 @@ TEST(Collection, GivenCardsAreShownAsTheyAre) {
 
 TEST(Collection, ALayoutShowsTheArtworkOfTheCardThatItNames) {
   Collector player;
-  Object& place = *LobbyMode::instance->OpenUI("collection", "artwork", false);
+  Object& place = *LobbyMode::instance->Screens().OpenUI("collection", "artwork", false);
   for (const auto [cardID, isSeen] : {std::pair{kRuvi, true}, {kSefiya, false}, {-1, false}}) {
     place.Get<UICardCG>()->cardID = cardID;
     place.SetActive(true);

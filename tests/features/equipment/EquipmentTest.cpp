@@ -7,6 +7,7 @@
 #include "features/equipment/pieces/UIEquipmentInfo.h"
 #include "features/equipment/presets/UIPresetPanel.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "masterdata/items/Asset.h"
 #include "model/ClientData.h"
 #include "model/things/HoldingCaps.h"
@@ -202,7 +203,7 @@ TEST(DetailCard, EveryActionGoesThroughItsDialog) {
 
 TEST(DetailCard, APieceThatNobodyOwnsHasNoButtons) {
   PlayerInLobby player(AFewPieces);
-  LobbyMode::instance->ShowProfile(kSeal);
+  LobbyMode::instance->Panels().ShowProfile(kSeal);
   player.Settle();
   player.Picture("gear-preview");
   EXPECT_FALSE(player.Sees("gear_lock"));

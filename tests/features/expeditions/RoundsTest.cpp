@@ -6,6 +6,7 @@
 #include "features/expeditions/idle/IdleGame.h"
 #include "features/expeditions/idle/StoryProgress.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "model/account/UserInfoPrivate.h"
@@ -160,7 +161,7 @@ TEST(SpareMinutes, ShowTheNextPriceAfterALostAnswer) {
 
 TEST(NextStage, LeadsIntoTheFirstQuestNotWon) {
   Sailor player;
-  EXPECT_EQ(LobbyMode::instance->GetMain_PlayerAreaID(), 90002);
+  EXPECT_EQ(LobbyMode::instance->Panels().GetMain_PlayerAreaID(), 90002);
   player.Tap("lobby_nextStage");
   player.WaitUntil([&] { return player.Sees("prepare_go") || EventMode::eventRunning(); }, "quest");
 }
@@ -171,7 +172,7 @@ TEST(NextStage, GoesFlatAtTheEndOfTheStory) {
     account.WinQuests(90003, 99);
   });
   EXPECT_TRUE(StoryProgress::Find().isAtEnd);
-  EXPECT_EQ(LobbyMode::instance->GetMain_PlayerAreaID(), 90003);
+  EXPECT_EQ(LobbyMode::instance->Panels().GetMain_PlayerAreaID(), 90003);
   EXPECT_FALSE(player.CanUse("lobby_nextStage"));
   ClientData::instance().myProfilePrivate->isChangedProfileFirst = false;
   EXPECT_FALSE(StoryProgress::CanSearch());
@@ -205,7 +206,7 @@ TEST(ForcedQuest, ThatIsRefusedLeavesTheLobbyUsable) {
   });
   player.Use("popup_no");
   EXPECT_FALSE(IdleGame::OfLobby()->IsCheckingProgress());
-  EXPECT_EQ(LobbyMode::instance->GetMain_PlayerQuestID(), 5);
+  EXPECT_EQ(LobbyMode::instance->Panels().GetMain_PlayerQuestID(), 5);
   player.Use("lobby_round");
 }
 

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "Sailor.h"
+#include "features/cards/list/CardFill.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "features/expeditions/voyages/Missions.h"
-#include "features/quests/picker/CardFill.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
@@ -175,7 +175,8 @@ TEST(BondScreen, ReplaysOnlyTheScenesThatWereSeen) {
   Sailor player([](Account& account) {
     account.Get("card", "id", 10101).Member("attribute").Set("expeditionEventStart", 1);
   });
-  LobbyMode::instance->OpenUI("screens", "CharacterKizunaInfo", false)
+  LobbyMode::instance->Screens()
+      .OpenUI("screens", "CharacterKizunaInfo", false)
       ->Get<ISpecifyCharacter>()
       ->SpecifyCharacterID(CardData::GetInstance().GetCardBaseID(10101));
   player.Use("profile_talk");

@@ -80,7 +80,7 @@ TEST(Shop, SellsOneByOneAndSaysWhatIsGone) {
 
 TEST(Shop, MayHaveTabsOfItsOwn) {
   PlayerInLobby player;
-  LobbyMode::instance->OpenUI("workshop", "ShopTabs", true);
+  LobbyMode::instance->Screens().OpenUI("workshop", "ShopTabs", true);
   player.Settle();
   player.Picture("shop-tabs");
   EXPECT_TRUE(player.Sees("Sunday Cards"));

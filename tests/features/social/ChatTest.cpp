@@ -88,8 +88,8 @@ TEST(Chat, TheServerKeepsTheLatestHundred) {
 
 TEST(Chat, APageCanHoldOneOfItsOwn) {
   Sociable player([](Account& account) { account["userdata"].Set("knightUID", "K-LAMPS"); });
-  Object* chat =
-      FileManager::OpenUI("social", "chat", LobbyMode::instance->GetRootTransform(), false);
+  Object* chat = FileManager::OpenUI("social", "chat",
+                                     LobbyMode::instance->Screens().GetRootTransform(), false);
   UIChatPanel::OpenChat(chat->Get<UIChatPanel>(), ChatType::knight, "K-LAMPS");
   player.Settle();
   EXPECT_TRUE(player.Sees("Me, once the boat is bailed."));

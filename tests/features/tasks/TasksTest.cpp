@@ -4,6 +4,7 @@
 #include "core/files/FileManager.h"
 #include "features/events/tasks/UITaskGroupViewer.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/commands/CommandManager.h"
 #include "lobby/commands/Destinations.h"
 #include "localserver/ServerTime.h"
@@ -139,7 +140,7 @@ TEST(Tasks, EachOfTheDayLeadsToWhereItIsDone) {
     Do(player, "task_go");
     if (player.Sees("help_close")) Do(player, "help_close");
     EXPECT_EQ(UIViewFlow::GetTop()->GetObject().Name(), screen);
-    LobbyMode::instance->CloseAllUI();
+    LobbyMode::instance->Screens().CloseAllUI();
     player.Settle();
   }
 }
@@ -152,7 +153,7 @@ TEST(Tasks, TheCupboardIsFoundAfterTenDifferentPlaces) {
       Do(player, button);
       if (player.Sees("help_close")) Do(player, "help_close");
     }
-    LobbyMode::instance->CloseAllUI();
+    LobbyMode::instance->Screens().CloseAllUI();
     player.Settle();
   };
   const auto look = [&] { Follow(player, R"({"type": 2, "param1": 4, "pArray1": [70019]})"); };
@@ -291,7 +292,7 @@ TEST(CardTasks, HerProfileListsThem) {
 TEST(CardTasks, AnOpponentHasAPageToo) {
   constexpr int kPurseGull = 19001;
   PlayerInLobby player;
-  LobbyMode::instance->ShowProfile(kPurseGull);
+  LobbyMode::instance->Panels().ShowProfile(kPurseGull);
   player.Settle();
   Do(player, "profile_tasks");
   player.Picture("tasks-of-opponent");

@@ -4,12 +4,13 @@
 #include <map>
 
 #include "battle/rules/BattleDataCache.h"
+#include "features/cards/list/CardFill.h"
 #include "features/quests/finder/ItemSources.h"
-#include "features/quests/picker/CardFill.h"
 #include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "features/quests/team/AutoTeam.h"
 #include "features/quests/team/UITeamForNormal.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "lobby/items/ItemUse.h"
@@ -301,7 +302,7 @@ TEST(Sweep, ForOneItemListsOnlyWhatYieldsIt) {
   Captain player;
   const auto quest = BattleMapData::GetInstance().GetDataInfo(90000, 12);
   const int wanted = quest->loots.back().id;
-  LobbyMode::instance->ShowProfile(wanted);
+  LobbyMode::instance->Panels().ShowProfile(wanted);
   player.Settle();
   player.Use({"Sweep for it"});
   player.Picture("sweep_wanted");
@@ -374,7 +375,7 @@ TEST(ItemFinder, OpensOnALongPressAndSaysWhatIsLocked) {
   const auto last = QuestsOf(*BattleAreaData::GetInstance().Find(90003));
   const auto quest =
       std::ranges::find_if(last, [](const auto& entry) { return entry->hasBattle(); });
-  LobbyMode::instance->ShowProfile((*quest)->loots.back().id);
+  LobbyMode::instance->Panels().ShowProfile((*quest)->loots.back().id);
   player.Settle();
   player.ScrollTo("window/list/view", "way/locked");
   player.Settle();
@@ -408,7 +409,7 @@ TEST(ItemFinder, HasAWayThatArrivesInEachSection) {
   }
   EXPECT_EQ(ways.size(), 8u);
   for (const auto& [section, way] : ways) {
-    LobbyMode::instance->CloseAllUI();
+    LobbyMode::instance->Screens().CloseAllUI();
     player.Settle();
     CommandManager::Execute(way);
     player.Settle();
@@ -421,7 +422,7 @@ TEST(ItemFinder, LeadsToAQuestThatYieldsTheItem) {
   Captain player;
   const auto quest = BattleMapData::GetInstance().GetDataInfo(90000, 12);
   int closed = 0;
-  LobbyMode::instance->ShowProfile(quest->loots.back().id, {}, {}, [&] { ++closed; });
+  LobbyMode::instance->Panels().ShowProfile(quest->loots.back().id, {}, {}, [&] { ++closed; });
   player.Settle();
   player.Picture("finder");
   player.Use({"finder_way"});

@@ -3,9 +3,9 @@
 #include "core/settings/ConfigStringData.h"
 #include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/items/ItemUse.h"
-#include "lobby/items/UIIncreasePanel.h"
+#include "lobby/ports/FeaturePorts.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/equipment/EquipmentData.h"
 #include "masterdata/items/Item.h"
@@ -27,15 +27,15 @@ void Use(int id) {
 }
 
 UIQualitySelection& Selection() {
-  return *LobbyMode::instance->OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection",
-                                                                  false);
+  return *LobbyMode::instance->Screens().OpenUIByConfig<UIQualitySelection>(
+      "2_lobby_qualitySelection", false);
 }
 
 TEST(ItemUse, SpendsTheChosenNumberOnceAlsoAfterAFailure) {
   PlayerInLobby player;
   int successes = 0;
   ItemUse::ClickItem(kSpareMinute, [&] { ++successes; });
-  LobbyMode::instance->CloseAllUI();
+  LobbyMode::instance->Screens().CloseAllUI();
   const int before = Held(kSpareMinute);
   ASSERT_GE(before, 3);
 
@@ -84,7 +84,7 @@ TEST(ItemUse, FeedsBooksToTheChosenCardAndOffersMore) {
   PlayerInLobby player;
   StandIn("2_lobby_cardSelector");
   StandIn("2_lobby_itemConsume_cardExp");
-  LobbyPorts::Current().chooseCards = [](Object&, LobbyPorts::CardChoice choice) {
+  FeaturePorts::Current().chooseCards = [](Object&, FeaturePorts::CardChoice choice) {
     EXPECT_EQ(std::ranges::count(choice.cards, "card-4"), 0) << "a memory";
     choice.confirm({"card-1"});
   };
@@ -116,7 +116,8 @@ void TapInTurn(PlayerInLobby& player, std::initializer_list<const char*> buttons
 
 std::vector<std::string> ShownScreens() {
   std::vector<std::string> names;
-  for (const Object* screen : LobbyMode::instance->GetActiveUIs()) names.push_back(screen->Name());
+  for (const Object* screen : LobbyMode::instance->Screens().GetActiveUIs())
+    names.push_back(screen->Name());
   // The round asks the server whenever it likes.
   std::erase(names, "interface_UILoading");
   return names;
@@ -193,43 +194,5 @@ TEST(QuantityDialog, OffersNoMoreThanThereIsRoomFor) {
     player.Settle();
     EXPECT_EQ(player.CanUse("quantity_yes"), left > 0);
   }
-}
-
-TEST(IncreasePanel, StaysAfterAFailureAndClosesAfterASuccess) {
-  PlayerInLobby player;
-  const int room = HoldingCaps::maxsize_equip();
-  Stuff price;
-  player.OnServer([&](Account& account) {
-    const int refine = account.Data().Config("expandAsset_refine_eachTime_consume");
-    const Json cost = account.Costs(Json(), refine, 13).at(0);
-    price = {cost["id"].ToInt(), cost["amount"].ToInt()};
-  });
-  int successes = 0;
-  const auto send = [](const IncreaseConsumeData& data, ServerAPI::callback_sro done) {
-    UseItemCache::instance() = {.stuffs = {data.consume}};
-    ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
-  };
-  UIIncreasePanel::Open(
-      {"The bag", 10, room, price, 20, 20, "A larger bag", "Enlarge", [](auto&) { return true; }},
-      send, [&](auto&) { ++successes; });
-  player.Settle();
-  player.Picture("increase");
-
-  const auto setTimes = [&player](int times) {
-    player.OnServer([times](Account& account) {
-      account["userdata"].Member("attribute").Set("expandAssetTimes", times);
-    });
-  };
-  setTimes(19);
-  player.Tap("increase_yes");
-  player.Settle();
-  EXPECT_NE(player.AllText().find("No room was added"), std::string::npos);
-  player.Tap("popup_ok");
-  setTimes(12);
-  player.Tap("increase_yes");
-  player.Settle();
-  EXPECT_EQ(successes, 1);
-  EXPECT_GT(HoldingCaps::maxsize_equip(), room);
-  EXPECT_FALSE(player.Sees("increase_yes"));
 }
 }  // namespace

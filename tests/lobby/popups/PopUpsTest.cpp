@@ -3,10 +3,11 @@
 
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigStringData.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/gating/UnlockAnimationController.h"
 #include "lobby/popups/LobbyPopUps.h"
+#include "lobby/ports/StoryPorts.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
@@ -19,7 +20,7 @@ struct PopUps : testing::Test {
   // The account is refreshed, and the lobby looks at what is due.
   void FollowUp() {
     player.Refresh();
-    LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+    LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
     player.Settle();
   }
   void Send(const char* notices) {
@@ -51,7 +52,7 @@ TEST_F(PopUps, ALevelComesFirstAndStaysWhenAllScreensClose) {
   EXPECT_FALSE(player.Sees("banner_close"));
   player.Picture("level-up");
 
-  LobbyMode::instance->CloseAllUI();
+  LobbyMode::instance->Screens().CloseAllUI();
   player.Tap("levelUp_ok");
   player.WaitFor("banner_close");
   EXPECT_FALSE(player.Sees("levelUp_ok"));
@@ -124,7 +125,7 @@ TEST_F(PopUps, ANoticeThatIsNotReportedHoldsNothingUpAndDoesNotComeAgain) {
 
 TEST_F(PopUps, AStoryIsReportedWhenItHasEnded) {
   Send(R"([{"stamp": 1, "type": "event", "param1": "exact-change"}])");
-  player.WaitUntil(LobbyPorts::Current().isStoryRunning, "story");
+  player.WaitUntil(StoryPorts::Current().isStoryRunning, "story");
   EXPECT_EQ(Unseen(), 1u);
   LobbyMode::instance->GetObject().GetInChildren<EventMode>()->GetObject().Destroy();
   WaitUntilQuiet();
@@ -148,7 +149,7 @@ TEST_F(PopUps, AnOpenedLockIsAnnouncedAndEndsHoweverItIsClosed) {
   player.Settle();
   player.Picture("unlock");
   EXPECT_TRUE(ClientData::instance().HasFlag("opened_market"));
-  LobbyMode::instance->CloseAllUI();
+  LobbyMode::instance->Screens().CloseAllUI();
   WaitUntilQuiet();
 
   UnlockAnimationController::Enqueue({"", "", "#screens", "#TipLibrary"});

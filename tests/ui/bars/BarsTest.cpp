@@ -8,6 +8,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "engine/values/Contains.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "masterdata/lobby/TagData.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/lists/UIDropdown.h"
@@ -32,7 +33,7 @@ struct Bars : testing::Test {
   // Of the screen that is shown.
   template <typename T>
   T& Part() {
-    return *LobbyMode::instance->GetRootTransform()->GetInChildren<T>();
+    return *LobbyMode::instance->Screens().GetRootTransform()->GetInChildren<T>();
   }
   std::string Choice() {
     const auto& bar = Part<UISortNFilterHint>();
@@ -146,7 +147,8 @@ TEST_F(Bars, GivenTabsDescendFromTheLastAndCanBeSwitchedOff) {
 
 TEST_F(Bars, ATableHidesTheRowOfATabThatIsSwitchedOff) {
   Open();
-  Object& bar = *FileManager::OpenUI("quests", "tabs", LobbyMode::instance->GetRootTransform());
+  Object& bar =
+      *FileManager::OpenUI("quests", "tabs", LobbyMode::instance->Screens().GetRootTransform());
   UITab& tabs = *bar.Get<UITab>();
   bar.GetInChildren<UITabObject>(true)->displayType = "sample";
   tabs.Initialize("Given", {"1@One", "2@Pair"}, true, {});
@@ -194,7 +196,7 @@ TEST_F(Bars, NoMoreTagsThanAllowedAndNoneAfterACancel) {
   std::vector<int> chosen;
   bool isCancelled = false;
   const auto choose = [&] {
-    LobbyMode::instance->GetTagSelectUI()->Setup(
+    LobbyMode::instance->Panels().GetTagSelectUI()->Setup(
         TagData::GetInstance().GetTagIDByUsage(TagData::Usage::UserProfile), chosen,
         [&](const std::vector<int>& tags, bool cancelled) {
           chosen = tags;

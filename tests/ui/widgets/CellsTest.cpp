@@ -54,7 +54,7 @@ struct Sheet : testing::Test {
   }
 
   PlayerInLobby player;
-  Object& sheet = Object::Create("sheet", LobbyMode::instance->GetRootTransform());
+  Object& sheet = Object::Create("sheet", LobbyMode::instance->Screens().GetRootTransform());
 };
 
 struct Cards : Sheet {

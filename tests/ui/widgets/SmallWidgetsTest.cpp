@@ -61,7 +61,7 @@ struct SmallWidgets : testing::Test {
   }
 
   PlayerInLobby player;
-  Object& sheet = Object::Create("sheet", LobbyMode::instance->GetRootTransform());
+  Object& sheet = Object::Create("sheet", LobbyMode::instance->Screens().GetRootTransform());
 };
 
 TEST_F(SmallWidgets, ATouchIsAClickALongPressOrADrag) {

@@ -36,7 +36,7 @@ void UIBuffInfoList::OpenList(const std::optional<std::vector<int>>& buffIDs,
                               const std::optional<Infos>& infos) {
   if (!buffIDs && !infos) return;
   const ScreenName name = ScreenName::ByKey("ui_buffList");
-  Object* screen = LobbyMode::instance->OpenUI(name.bundle, name.asset, true);
+  Object* screen = LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true);
   auto* list = screen ? screen->Get<UIBuffInfoList>() : nullptr;
   if (!list) return;
   UIViewFlow::PutUIToTheTop(*screen);

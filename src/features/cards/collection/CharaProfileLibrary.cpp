@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "features/quests/memories/Retelling.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/Retelling.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/cards/CharEventData.h"
 #include "masterdata/quests/BattleMapData.h"
@@ -69,7 +69,7 @@ const Entry& Wrapped(const std::vector<Entry>& list, ptrdiff_t index) {
 
 CharaProfileLibrary* ProfileOf(LobbyScreen screen) {
   if (!LobbyMode::IsInLobby()) return nullptr;
-  return LobbyMode::instance->GetScreen<CharaProfileLibrary>(screen);
+  return LobbyMode::instance->Screens().GetScreen<CharaProfileLibrary>(screen);
 }
 
 const FillPort<UIPorts> filled([](UIPorts& ports) {
@@ -82,9 +82,9 @@ const FillPort<UIPorts> filled([](UIPorts& ports) {
   };
 });
 
-const FillPort<LobbyPorts> filledForLobby([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filledForLobby([](FeaturePorts& ports) {
   ports.showDetails = [others = ports.showDetails](Object& screen, int id, std::vector<int> idList,
-                                                   LobbyPorts::Action closed) {
+                                                   FeaturePorts::Action closed) {
     auto* profile = screen.Get<CharaProfileLibrary>();
     if (!profile) return others(screen, id, std::move(idList), std::move(closed));
     profile->InitialData({.id = id, .idList = std::move(idList), .closeCB = std::move(closed)});

@@ -111,7 +111,7 @@ void UICardLibraryPanel::Close() {
 }
 
 UICardLibraryPanel* UICardLibraryPanel::GetLibrarySpecificUI() {
-  return LobbyMode::instance->GetScreen<UICardLibraryPanel>(LobbyScreen::LibrarySpecific);
+  return LobbyMode::instance->Screens().GetScreen<UICardLibraryPanel>(LobbyScreen::LibrarySpecific);
 }
 
 void UICardLibraryPanel::SpecifyCharacterID(int baseCharID) {

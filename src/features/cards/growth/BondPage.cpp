@@ -82,8 +82,8 @@ void BondPage::RefreshKizunaExp(int value) {
 
 void BondPage::ClickKizunaItemCB(const Item& item) {
   const auto gift = ItemData::GetInstance().GetDataInfo(item.id);
-  auto* dialog =
-      LobbyMode::instance->OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2", false);
+  auto* dialog = LobbyMode::instance->Screens().OpenUIByConfig<UIQualitySelection>(
+      "2_lobby_qualitySelection2", false);
   if (!dialog || !gift) return SystemSFX::GetInstance().Play(SystemSFX::ClipName::no);
   const CardInformation& info = *View().cardInfo;
   const int end = ExpCurveData::GetInstance().GetTotalExpByLevel(info.GetKizunaMax() - 1,

@@ -97,7 +97,7 @@ int CharaPotentialPanel::LevelOf(const Card& card, const CardPotentialInformatio
 // ---- The screen
 
 CharaPotentialPanel* CharaPotentialPanel::GetCharaPotentialUI() {
-  return LobbyMode::instance->GetScreen<CharaPotentialPanel>(LobbyScreen::CharaPotential);
+  return LobbyMode::instance->Screens().GetScreen<CharaPotentialPanel>(LobbyScreen::CharaPotential);
 }
 
 void CharaPotentialPanel::OpenFor(const CardView& view, std::function<void()> changed) {

@@ -6,9 +6,11 @@
 #include "engine/values/TextFormat.h"
 #include "features/cards/CardAPI.h"
 #include "features/equipment/consume/ItemConsumerForCard.h"
+#include "features/equipment/consume/ItemConsumerForEquip.h"
 #include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
+#include "masterdata/items/Asset.h"
 #include "model/things/UseItemCache.h"
 #include "net/UserDataResponse.h"
 #include "ui/framework/screens/Ask.h"
@@ -41,7 +43,7 @@ Routine WhileOpen(Ref<Object> screen) {
 }
 
 RoutineOf<bool> Agree(Step step) {
-  auto* dialog = LobbyMode::instance->OpenUIByConfig<ItemConsumer>(step.dialogKey, false);
+  auto* dialog = LobbyMode::instance->Screens().OpenUIByConfig<ItemConsumer>(step.dialogKey, false);
   if (!dialog) {
     const ScreenName name = ScreenName::ByKey(step.dialogKey);
     LogError(Format("Cannot find Script. bundle:{0}, asset:{1}", name.bundle, name.asset));
@@ -53,7 +55,15 @@ RoutineOf<bool> Agree(Step step) {
   const auto isAgreed = std::make_shared<bool>(false);
   step.cost.okCB = [isAgreed] { *isAgreed = true; };
   step.cost.noCB = {};
-  dialog->Setup(std::move(step.cost));
+  auto* piece = dialog->GetComponent<ItemConsumerForEquip>();
+  if (piece && step.chosen) {
+    piece->Setup(std::move(step.cost), [isAgreed, chosen = step.chosen](const auto& copy) {
+      *isAgreed = true;
+      chosen(copy ? copy->assetID : "");
+    });
+  } else {
+    dialog->Setup(std::move(step.cost));
+  }
   dialog->SetActive(true);
   co_await WhileOpen(dialog->GetObject());
   co_return *isAgreed;
@@ -62,7 +72,8 @@ RoutineOf<bool> Agree(Step step) {
 Routine ShowResult(ScreenName name, std::string asset) {
   if (!name.IsComplete() || !LobbyMode::IsInLobby()) co_return;
   if (!asset.empty()) name.asset = asset;
-  if (name.Exists()) co_await WhileOpen(LobbyMode::instance->OpenUI(name.bundle, name.asset, true));
+  if (name.Exists())
+    co_await WhileOpen(LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true));
 }
 }  // namespace
 
@@ -70,6 +81,7 @@ RoutineOf<bool> Take(Step step) {
   if (!step.dialogKey.empty() && !co_await Agree(step)) co_return false;
   const Answer answer = co_await Asked::Merged({step.captions, true}, step.send);
   if (answer.isLost && step.screen) step.screen->Close();
+  if (answer.isLost && step.lost) step.lost();
   if (step.redraw && (answer || answer.isInDoubt)) step.redraw();
   // The screen closes when the account has lost what it shows.
   if (!answer || (step.screen && !step.screen->IsActive())) co_return false;
@@ -82,8 +94,9 @@ Routine Refuse(std::string captionID) {
   return Inform(Caption::Get("uipop_system"), Caption::Get(captionID));
 }
 
-Asked::Send Action(std::string assetType, std::string action, std::string assetID, Json json) {
-  return Asked::Bind(ServerAPI::DoAction, assetType, action, Json(assetID), Json(), json);
+Asked::Send Action(std::string assetType, std::string action, std::string assetID, Json json,
+                   Json other) {
+  return Asked::Bind(ServerAPI::DoAction, assetType, action, Json(assetID), other, json);
 }
 
 Asked::Send UseItems(std::string assetID, std::vector<Stuff> stuffs) {

@@ -1,5 +1,5 @@
-// The one step by which cards and their skills grow: its price in a dialog, the request, and
-// the result that the server names.
+// The one step by which cards, their skills and their gear grow: its price in a dialog, the
+// request, and the result that the server names.
 //
 //   if (co_await Growth::Take({.dialogKey = "2_lobby_itemConsume_rareUp", .cost = cost,
 //                              .captions = kRareUp, .screen = this,
@@ -11,7 +11,7 @@
 
 #include "engine/objects/Ref.h"
 #include "engine/values/Json.h"
-#include "lobby/items/ItemDialogPorts.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "ui/framework/screens/Ask.h"
 
 class UIViewFlow;
@@ -25,9 +25,14 @@ struct Step {
   ItemDialogPorts::Consumption cost;
   // For the dialog of an awakening: a Card::QualifyKey.
   std::string cardQualify;
+  // For the dialog of a piece in which the player chooses the copy that is used up. Comes before
+  // `send`.
+  std::function<void(const std::string& copyID)> chosen;
   FailureCaptions captions;
   // Closes when no answer comes, or the server wants the lobby shown. May be none.
   Ref<UIViewFlow> screen;
+  // The same for what is no screen.
+  std::function<void()> lost;
   Asked::Send send;
   // Runs once the account has changed, before the result is shown.
   std::function<void()> redraw;
@@ -39,8 +44,9 @@ RoutineOf<bool> Take(Step step);
 
 // Tells the player why there is no step.
 Routine Refuse(std::string captionID);
-// DoAction on one card or piece.
-Asked::Send Action(std::string assetType, std::string action, std::string assetID, Json json = {});
+// DoAction on one card or piece, with another one where it takes two.
+Asked::Send Action(std::string assetType, std::string action, std::string assetID, Json json = {},
+                   Json other = {});
 // Uses those items on that card. Lines without an amount are left out.
 Asked::Send UseItems(std::string assetID, std::vector<Stuff> stuffs);
 // Whether the configuration wants a second question under that key.

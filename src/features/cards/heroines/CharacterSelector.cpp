@@ -55,7 +55,7 @@ void CharacterSelector::Refresh() {
 void CharacterSelector::ClickCardCallback(int baseCharID) {
   const ScreenName next{purpose.nextPage_bundleName, purpose.nextPage_assetName};
   if (next.IsComplete()) {
-    Object* screen = LobbyMode::instance->OpenUI(next.bundle, next.asset, false);
+    Object* screen = LobbyMode::instance->Screens().OpenUI(next.bundle, next.asset, false);
     if (!screen) return;
     if (auto* page = screen->Get<ISpecifyCharacter>()) {
       page->SpecifyCharacterID(baseCharID);

@@ -5,8 +5,8 @@
 
 #include "core/texts/Caption.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/list/CardFill.h"
 #include "features/cards/profile/CharaProfile.h"
-#include "features/quests/picker/CardFill.h"
 #include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "masterdata/TaskProgress.h"
 #include "masterdata/quests/TaskData.h"

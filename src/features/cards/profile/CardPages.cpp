@@ -300,7 +300,8 @@ void AboutPage::ShowFacts(const CharBaseInformation* charInfo) {
 }
 
 void AboutPage::OpenGossipPanel() {
-  auto* gossip = LobbyMode::instance->OpenUIByConfig<GossipScreen>("2_lobby_gossipPanel", false);
+  auto* gossip =
+      LobbyMode::instance->Screens().OpenUIByConfig<GossipScreen>("2_lobby_gossipPanel", false);
   if (!gossip) return;
   const CardView owned = View().IsOwn() ? View() : CardView::Mine(View().card->id);
   gossip->Setup(true, owned ? owned.card : View().card);

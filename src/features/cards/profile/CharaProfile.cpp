@@ -21,7 +21,8 @@ REGISTER_COMPONENT(ProfilePage);
 
 namespace {
 CharaProfile* ProfileOf(LobbyScreen screen) {
-  return LobbyMode::IsInLobby() ? LobbyMode::instance->GetScreen<CharaProfile>(screen) : nullptr;
+  return LobbyMode::IsInLobby() ? LobbyMode::instance->Screens().GetScreen<CharaProfile>(screen)
+                                : nullptr;
 }
 
 std::string KeyOf(const char* pattern, int cardID) {

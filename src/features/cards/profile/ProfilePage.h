@@ -3,6 +3,7 @@
 //
 // A page with a `content` has a tab, and one such page is open at a time. Its own object stays
 // shown, and holds the tab.
+// Source: CharaProfile.cpp
 #pragma once
 
 #include "engine/objects/Object.h"

@@ -8,6 +8,7 @@
 #include "engine/widgets/Optional.h"
 #include "features/cards/CardAPI.h"
 #include "features/cards/profile/CardView.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
@@ -33,7 +34,7 @@ Routine ChangeSkin(std::string assetID, SkinObjData look, SkinPanel::Action chan
                                      "changeSkin", Json(assetID), Json(), wanted);
   if (!answer && !answer.isInDoubt) co_return;
   if (changed) changed();
-  LobbyMode::instance->RefreshLobbyCard(0);
+  LobbyMode::instance->Display().RefreshLobbyCard(0);
 }
 
 const FillPort<UIPorts> filled([](UIPorts& ports) {
@@ -43,7 +44,7 @@ const FillPort<UIPorts> filled([](UIPorts& ports) {
     if (skinItemID == 0) return panel->Setup(cardID, 0, std::move(refresh));
     // From a skin's own cell, which may stand on any screen.
     if (panel->IsActive()) return;
-    LobbyMode::instance->CloseAllUI();
+    LobbyMode::instance->Screens().CloseAllUI();
     panel->Setup(cardID, skinItemID, {});
   };
 });
@@ -67,7 +68,7 @@ void UISkinInfo::OnClick_PreviewSkin() {
 
 SkinPanel* SkinPanel::GetSkinPanelUI() {
   if (!LobbyMode::IsInLobby()) return nullptr;
-  return LobbyMode::instance->GetScreen<SkinPanel>(LobbyScreen::SkinPanel);
+  return LobbyMode::instance->Screens().GetScreen<SkinPanel>(LobbyScreen::SkinPanel);
 }
 
 void SkinPanel::Setup(int cardID, int previewSkinItemID, Action updateCB) {

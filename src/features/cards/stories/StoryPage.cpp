@@ -14,10 +14,11 @@
 #include "features/cards/profile/CharaProfile.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "lobby/BattleRequests.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
-#include "lobby/Ports.h"
 #include "lobby/SettleScreens.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/CharEventData.h"
 #include "masterdata/equipment/RefineData.h"
 #include "masterdata/lobby/TagData.h"
@@ -99,9 +100,9 @@ RoutineOf<std::shared_ptr<APIData::ExitBattleResult>> Record(int storyID) {
   co_return exit.reply;
 }
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.openCardStory = [](Object& screen, const std::string& assetID,
-                           const std::vector<std::string>& cards, LobbyPorts::Action closed) {
+                           const std::vector<std::string>& cards, FeaturePorts::Action closed) {
     const Ref profile = screen.Get<CharaProfile>();
     profile->InitialData({.assetID = assetID, .assetidList = cards, .closeCB = std::move(closed)});
     profile->Open();
@@ -264,7 +265,7 @@ void StoryPage::Fight(const CharEventInformation& story) {
   };
   const auto setOut = [=, cards = Profile().Opened().assetidList](BattlePlan plan) {
     plan.cardList = cards;
-    LobbyMode::instance->EnterBattleInit(std::move(plan), {}, ReOpenProfileByRecord);
+    LobbyMode::instance->Battle().EnterBattleInit(std::move(plan), {}, ReOpenProfileByRecord);
   };
   Profile().Close();
   QuestEntry::ForceIntoQuest(story.cardID, story.id,

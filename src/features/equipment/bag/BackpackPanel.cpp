@@ -162,7 +162,7 @@ void BackpackEquipmentPanel::ClickDetail() {
 
 EquipmentSellPanel* EquipmentSellPanel::GetEquipmentSellUI() {
   if (!LobbyMode::instance) return nullptr;
-  return LobbyMode::instance->GetScreen<EquipmentSellPanel>(LobbyScreen::EquipmentSell);
+  return LobbyMode::instance->Screens().GetScreen<EquipmentSellPanel>(LobbyScreen::EquipmentSell);
 }
 
 void EquipmentSellPanel::Show(int equipmentType) {

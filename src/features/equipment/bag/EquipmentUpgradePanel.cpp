@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/growth/Growth.h"
 #include "features/equipment/UIEquipAbility.h"
 #include "features/equipment/lists/UIEquipmentAssetPanel.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
@@ -36,8 +37,9 @@ std::string Figure(const std::string& key, double value) {
 }
 
 EquipmentUpgradePanel* Get(LobbyScreen screen) {
-  return LobbyMode::instance ? LobbyMode::instance->GetScreen<EquipmentUpgradePanel>(screen)
-                             : nullptr;
+  return LobbyMode::instance
+             ? LobbyMode::instance->Screens().GetScreen<EquipmentUpgradePanel>(screen)
+             : nullptr;
 }
 }  // namespace
 
@@ -159,8 +161,9 @@ Routine EquipmentUpgradePanel::ClickConfirm() {
   if (!Pieces::Owned(assetID_) || (takesCopy_ && materialID_.empty())) co_return;
   Gather();
   const EquipActions::Step step{.action = Action(), .assetID = assetID_, .materialID = materialID_};
-  const Answer answer = co_await EquipActions::Send(step);
-  answer.isLost ? Close() : RefreshUI();
+  co_await Growth::Take({.screen = this,
+                         .send = EquipActions::RequestOf(step),
+                         .redraw = [self = Ref(this)] { self->RefreshUI(); }});
 }
 
 // ---- The copy

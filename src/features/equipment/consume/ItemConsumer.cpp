@@ -9,6 +9,7 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/skills/AbilityStatus.h"
 #include "model/ClientData.h"

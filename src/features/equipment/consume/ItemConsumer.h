@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "lobby/items/ItemDialogPorts.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "ui/framework/cells/CostLine.h"
 #include "ui/framework/screens/UIViewFlow.h"
 

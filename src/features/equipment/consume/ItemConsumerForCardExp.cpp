@@ -10,6 +10,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "engine/widgets/Sprite.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"

@@ -5,6 +5,7 @@
 
 #include "features/equipment/consume/Feeding.h"
 #include "features/equipment/consume/ItemConsumer.h"
+#include "lobby/ports/ItemDialogPorts.h"
 
 class ProgressBar;
 class UIChangeQuality;

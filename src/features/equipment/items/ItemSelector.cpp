@@ -40,7 +40,7 @@ namespace {
 template <typename Selector>
 Selector* OpenSelector(const char* key) {
   const ScreenName name = ScreenName::ByKey(key);
-  Object* screen = LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
+  Object* screen = LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, false);
   if (Selector* selector = screen ? screen->Get<Selector>() : nullptr) return selector;
   LogError(std::string(screen ? "Cannot find Script." : "Cannot find GameObject.") +
            " bundle:" + name.bundle + ", asset:" + name.asset);

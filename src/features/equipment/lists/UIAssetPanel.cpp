@@ -11,11 +11,11 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "features/equipment/EquipmentAPI.h"
+#include "features/equipment/lists/UIIncreasePanel.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
 #include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
-#include "lobby/items/UIIncreasePanel.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "lobby/tabs/TabHost.h"
 #include "masterdata/account/CurveData.h"
 #include "masterdata/equipment/RefineData.h"
@@ -56,8 +56,8 @@ bool HasBuyers(const Asset& piece) {
   return record && record->canSell;
 }
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
-  ports.showEquipmentCatalogue = [](Object& screen, LobbyPorts::PickedAssets picked) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
+  ports.showEquipmentCatalogue = [](Object& screen, FeaturePorts::PickedAssets picked) {
     auto* panel = screen.Get<UIAssetPanel>();
     if (!panel) return;
     Pieces::List kinds;
@@ -103,7 +103,8 @@ void UIAssetCard::ClickAsset() {
 
 UIAssetPanel* UIAssetPanel::OpenEquipSelector() {
   if (!LobbyMode::instance) return nullptr;
-  return LobbyMode::instance->OpenUIByConfig<UIAssetPanel>("2_lobby_asset_equipSelect", false);
+  return LobbyMode::instance->Screens().OpenUIByConfig<UIAssetPanel>("2_lobby_asset_equipSelect",
+                                                                     false);
 }
 
 void UIAssetPanel::Setup(Pieces::List pieces, const std::string& type, bool active) {

@@ -9,11 +9,10 @@
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
 #include "features/cards/CardAPI.h"
-#include "features/equipment/consume/ItemConsumerForEquip.h"
+#include "features/cards/growth/Growth.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
-#include "lobby/ScreenName.h"
-#include "lobby/items/ItemUse.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/account/CurveAbilityData.h"
 #include "masterdata/equipment/BuildData.h"
 #include "masterdata/equipment/RefineData.h"
@@ -31,7 +30,7 @@ using Dialog = ItemDialogPorts::Consumption;
 using Lines = std::vector<Stuff>;
 using std::to_string;
 
-constexpr Asking kAction{.captions = {}, .followsUp = true};
+constexpr char kCopyDialog[] = "2_lobby_itemConsume_equip_limitbreak";
 constexpr FailureCaptions kSale{"", "2_lobby_asset_updateFailed"};
 
 int Config(const char* key) { return ConfigIntData::GetInstance().GetConfig(key); }
@@ -272,38 +271,17 @@ Price PriceOf(EquipAction action, const Asset& piece, int fitting) {
   return RowFor(action).price({piece, *Pieces::RecordOf(piece), fitting});
 }
 
-RoutineOf<Answer> Do(std::string action, std::string assetID, Json target, Json more) {
-  const Answer answer = co_await Ask(kAction, ServerAPI::DoAction, std::string("equip"), action,
-                                     Json(assetID), target, more);
-  if (answer && LobbyMode::instance) {
-    const ScreenName result{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};
-    if (result.IsComplete() && result.Exists()) {
-      LobbyMode::instance->OpenUI(result.bundle, result.asset, true);
-    }
-  }
-  co_return answer;
+// Whether the player chooses the copy that is used up.
+bool TakesCopy(EquipAction action, int pieceID, const Lines& price) {
+  return action == EquipAction::LimitBreak && RefineData::IsRequireHadOwn(pieceID, price);
 }
 
-Routine Take(Step step, Offering offering) {
-  const Answer answer = co_await Send(step);
-  if (answer.isLost && offering.lost) offering.lost();
-  if (!answer) co_return;
-  if (offering.done) offering.done(step);
+Routine Repeat(Step step, Growth::Step growth, Offering offering) {
+  if (!co_await Growth::Take(std::move(growth))) co_return;
   const Pieces::Piece piece = Pieces::Owned(step.assetID);
   if (piece && RowFor(step.action).repeats && IsPossible(step.action, *piece)) {
     Offer(step.action, *piece, offering);
   }
-}
-
-void OpenPieceDialog(const ScreenName& name, Dialog dialog, ItemConsumerForEquip::OkCallback ok) {
-  Object* screen = LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
-  auto* consumer = screen ? screen->Get<ItemConsumerForEquip>() : nullptr;
-  if (!consumer) {
-    return LogError(Format("Cannot find {2}. bundle:{0}, asset:{1}", name.bundle, name.asset,
-                           screen ? "Script" : "GameObject"));
-  }
-  consumer->Setup(std::move(dialog), std::move(ok));
-  consumer->SetActive(true);
 }
 }  // namespace
 
@@ -343,32 +321,31 @@ void Offer(EquipAction action, const Asset& piece, Offering offering) {
 
   const bool isNumbered = action == EquipAction::Customize || action == EquipAction::ReCustomize;
   const Step step{action, piece.assetID, isNumbered ? state.Fitting() : 0};
-  const auto take = [step, offering](const Pieces::Piece& material) {
-    Step taken = step;
-    if (material) taken.materialID = material->assetID;
-    CoRoutineHub::GetInstance().StartRoutine(Take(taken, offering));
-  };
   Dialog dialog{.assetID = piece.assetID, .fixedConsume = *price};
   row.tell(state, dialog);
-  const ScreenName name = ScreenName::ByKey(row.dialog);
-  if (action == EquipAction::RareUp) return OpenPieceDialog(name, dialog, take);
-  if (action == EquipAction::LimitBreak && RefineData::IsRequireHadOwn(piece.id, *price)) {
-    return OpenPieceDialog(ScreenName::ByKey("2_lobby_itemConsume_equip_limitbreak"), dialog, take);
-  }
   const bool showsWearer = action == EquipAction::Refine || action == EquipAction::RefineBonus;
   if (showsWearer && !offering.wearerID.empty()) dialog.assetID = offering.wearerID;
-  dialog.okCB = [take] { take(nullptr); };
-  ItemUse::OpenItemConsume(name.bundle, name.asset, std::move(dialog));
+
+  const auto taken = std::make_shared<Step>(step);
+  Growth::Step growth{.dialogKey = TakesCopy(action, piece.id, *price) ? kCopyDialog : row.dialog,
+                      .cost = std::move(dialog),
+                      .chosen = [taken](const std::string& copyID) { taken->materialID = copyID; },
+                      .lost = offering.lost,
+                      .send = [taken](auto answered) { RequestOf (*taken)(std::move(answered)); }};
+  if (offering.done) growth.redraw = [taken, done = offering.done] { done(*taken); };
+  CoRoutineHub::GetInstance().StartRoutine(Repeat(step, std::move(growth), std::move(offering)));
 }
 
-RoutineOf<Answer> Send(Step step) {
-  return Do(RowFor(step.action).request, step.assetID,
-            step.materialID.empty() ? Json() : Json(step.materialID),
-            step.fitting > 0 ? Json::Object({{"customize_times", step.fitting}}) : Json());
+Asked::Send RequestOf(const Step& step) {
+  return Growth::Action(
+      "equip", RowFor(step.action).request, step.assetID,
+      step.fitting > 0 ? Json::Object({{"customize_times", step.fitting}}) : Json(),
+      step.materialID.empty() ? Json() : Json(step.materialID));
 }
 
-RoutineOf<Answer> Unbind(std::string assetID, std::string wearerID, int slot) {
-  return Do("unbind", assetID, wearerID, Json::Object({{"slotIDs", Json::List{Json(slot)}}}));
+Asked::Send Unbinding(const std::string& assetID, const std::string& wearerID, int slot) {
+  return Growth::Action("equip", "unbind", assetID,
+                        Json::Object({{"slotIDs", Json::List{Json(slot)}}}), wearerID);
 }
 
 RoutineOf<Answer> Sell(std::vector<std::string> assetIDs, std::function<void()> proceedsClosed) {

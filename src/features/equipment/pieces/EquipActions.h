@@ -46,18 +46,19 @@ struct Offering {
   // The card that the dialog of a refinement shows; empty for none.
   std::string wearerID;
   int fitting = 0;
-  // After each success, with the account up to date.
+  // After each step, with the account up to date and before its result is shown.
   std::function<void(const Step& step)> done;
   // After a failure that got no answer, or that ends the screen.
   std::function<void()> lost;
 };
-// Opens the action's dialog, and sends the step on OK. Refinements, builds and customisations are
-// offered again for as long as they are possible. A refinement that is not possible says why.
+// Opens the action's dialog, and takes the step on OK (Growth.h). Refinements, builds and
+// customisations are offered again for as long as they are possible. A refinement that is not
+// possible says why.
 void Offer(EquipAction action, const Asset& piece, Offering offering);
 
-// ---- The requests. Each opens the result screen that the server names.
-RoutineOf<Answer> Send(Step step);
-RoutineOf<Answer> Unbind(std::string assetID, std::string wearerID, int slot);
+// What is sent for it, for who asks in another way.
+Asked::Send RequestOf(const Step& step);
+Asked::Send Unbinding(const std::string& assetID, const std::string& wearerID, int slot);
 // Shows the proceeds as well.
 RoutineOf<Answer> Sell(std::vector<std::string> assetIDs,
                        std::function<void()> proceedsClosed = {});

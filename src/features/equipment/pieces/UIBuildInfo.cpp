@@ -136,7 +136,7 @@ void UIBuildInfo::ShowDetail() {
 
 void UIBuildInfoList::OpenList(const std::vector<int>& builds, const Infos& infos) {
   if (builds.empty() || !LobbyMode::instance) return;
-  auto* list = LobbyMode::instance->OpenUIByConfig<UIBuildInfoList>("ui_buildList", true);
+  auto* list = LobbyMode::instance->Screens().OpenUIByConfig<UIBuildInfoList>("ui_buildList", true);
   if (list) list->Setup(builds, infos);
 }
 

@@ -16,11 +16,12 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "features/cards/CardAPI.h"
+#include "features/cards/growth/Growth.h"
 #include "features/equipment/EquipmentAPI.h"
 #include "features/equipment/UIEquipAbility.h"
 #include "features/equipment/pieces/UIBuildInfo.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/skills/AttributeKey.h"
@@ -77,7 +78,7 @@ const FillPort<UIPorts> filledForCells([](UIPorts& ports) {
   };
 });
 
-const FillPort<LobbyPorts> filledForLobby([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filledForLobby([](FeaturePorts& ports) {
   ports.showDetails = [others = ports.showDetails](Object& screen, int id, std::vector<int> idList,
                                                    std::function<void()> closed) {
     auto* card = screen.GetInChildren<UIEquipmentInfo>(true);
@@ -171,8 +172,9 @@ Routine UIAssetLockAndSell::Sell(std::shared_ptr<Asset> asset, SellCallback sold
 
 UIEquipmentInfo* UIEquipmentInfo::GetEquipDetailUI(int equipID, const EquipmentInformation* info) {
   const EquipmentData::DetailUI name = EquipmentData::GetEquipDetailUI(equipID, info);
-  Object* screen =
-      LobbyMode::instance ? LobbyMode::instance->OpenUI(name.bundle, name.asset, true) : nullptr;
+  Object* screen = LobbyMode::instance
+                       ? LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true)
+                       : nullptr;
   return screen ? screen->GetInChildren<UIEquipmentInfo>(true) : nullptr;
 }
 
@@ -532,12 +534,19 @@ void UIEquipmentInfo::ClickReCustomize_doubleCheck(int chosen) {
 Routine UIEquipmentInfo::ClickUnbind() {
   if (!thisAsset || !IsOwn() || slot == -1) co_return;
   const int from = slot;
-  const Answer answer =
-      co_await EquipActions::Unbind(thisAsset->assetID, thisAsset->bindingAssetID, from);
-  if (answer.isLost) Close();
-  if (!answer) co_return;
-  Redraw();
-  if (const auto told = callbacks_.unbindCB) told(thisAsset, from);
+  const Ref<UIEquipmentInfo> self(this);
+  co_await Growth::Take(
+      {.lost = [self] { self->Close(); },
+       .send = EquipActions::Unbinding(thisAsset->assetID, thisAsset->bindingAssetID, from),
+       .redraw =
+           [self, from] {
+             if (!self) return;
+             self->Redraw();
+             const auto told = self->callbacks_.unbindCB;
+             // It may still be worn when the answer was lost.
+             if (told && self->thisAsset && self->thisAsset->bindingAssetID.empty())
+               told(self->thisAsset, from);
+           }});
 }
 
 void UIEquipmentInfo::ClickChangeEquip() {

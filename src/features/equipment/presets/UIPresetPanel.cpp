@@ -174,7 +174,7 @@ void UIPresetCard::ShowStatus() {
 
 UIPresetPanel* UIPresetPanel::GetInstance() {
   if (!LobbyMode::instance) return nullptr;
-  return LobbyMode::instance->OpenUIByConfig<UIPresetPanel>("2_lobby_preset", false);
+  return LobbyMode::instance->Screens().OpenUIByConfig<UIPresetPanel>("2_lobby_preset", false);
 }
 
 void UIPresetPanel::Setup_savePreset(const Reference& worn) {

@@ -34,7 +34,7 @@ Found FindQuest(const OverwriteMapResult& sent, Quest which) {
 // Still hidden; null when there is none that fits.
 QuestPrepareUI* OpenPreparation(const Plan& plan) {
   auto& config = ConfigStringData::GetInstance();
-  Object* screen = LobbyMode::instance->OpenUI(
+  Object* screen = LobbyMode::instance->Screens().OpenUI(
       config.GetConfig(plan.screenKey + "_uiBundle_" + plan.type),
       config.GetConfig(plan.screenKey + "_uiAsset_" + plan.type), false);
   auto* page = screen ? screen->Get<QuestPrepareUI>() : nullptr;
@@ -53,13 +53,8 @@ void OpenTeamAbove(QuestPrepareUI& page) {
 }
 }  // namespace
 
-Routine ShowRefusal(std::string_view caption, Outcome outcome) {
-  const FailureCaptions captions{.refused = outcome.errorRes.empty() ? "" : caption};
-  return ShowFailure(captions, std::move(outcome));
-}
-
 Routine Prepare(Outcome reply, Plan plan) {
-  if (!reply) co_return co_await ShowRefusal(plan.failed, reply);
+  if (!reply) co_return co_await ShowFailure({.refused = plan.failed, .needsWords = true}, reply);
   APIData::OverwriteMapResult sent;
   const Found found = ReadJson(reply.text, sent) ? FindQuest(sent, plan.quest) : Found();
   if (!found.quest) {

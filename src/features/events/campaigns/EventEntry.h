@@ -39,6 +39,4 @@ struct Plan {
 // Ends when the preparation has opened, or once the player has read why it cannot.
 Routine Prepare(Outcome reply, Plan plan);
 
-// As ShowFailure, but a refusal without the server's words has none at all.
-Routine ShowRefusal(std::string_view caption, Outcome outcome);
 }  // namespace EventEntry

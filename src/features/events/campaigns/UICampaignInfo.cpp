@@ -14,6 +14,7 @@
 #include "features/events/campaigns/UICampaignQuest.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "features/quests/preparation/QuestPrepareUIForNormal.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/features/CampaignInfo.h"
@@ -39,7 +40,7 @@ void UICampaignInfo::Close() {
   if (const auto screen = std::exchange(uICampaignQuest, {})) return screen->Close();
   SwitchFadeObject(false);
   UIViewFlow::Close();
-  LobbyMode::instance->ReplayBGM();
+  LobbyMode::instance->Display().ReplayBGM();
 }
 
 void UICampaignInfo::frame() {
@@ -110,7 +111,7 @@ Routine UICampaignInfo::Draw(Source source) {
 }
 
 Routine UICampaignInfo::GiveUp(Outcome failure) {
-  co_await EventEntry::ShowRefusal(FetchFailed(), failure);
+  co_await ShowFailure({.refused = FetchFailed(), .needsWords = true}, failure);
   Close();
 }
 

@@ -15,12 +15,12 @@
 #include "features/events/campaigns/CampaignRules.h"
 #include "features/events/campaigns/UICampaignInfo.h"
 #include "features/events/tasks/UITaskGroupViewer.h"
+#include "features/gacha_shop/points/UIRecoverPointButton.h"
 #include "features/gacha_shop/shop/UIShopPanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/ScreenName.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
 #include "lobby/commands/CommandManager.h"
-#include "lobby/points/UIRecoverPointButton.h"
 #include "masterdata/quests/TaskData.h"
 #include "model/account/UserInfo.h"
 #include "story/tutorial/TutorialPage.h"
@@ -233,19 +233,20 @@ void UICampaignInfo::ClickBtnTaskGroup() {
 void UICampaignInfo::ClickBtnExtraArea() {
   const int areaID = campaignInfo ? IDAt(campaignInfo->extraAreaID, 0) : 0;
   if (areaID <= 0) return;
-  LobbyMode::instance->CloseAllUI();
+  LobbyMode::instance->Screens().CloseAllUI();
   CommandManager::Execute(CommandData(CommandType::QUEST, areaID, -1));
 }
 
 void UICampaignInfo::ClickActivityRankReward() {
   if (!campaignInfo) return;
-  auto* screen = LobbyMode::instance->OpenUIByConfig<RankRewardScreen>(kRankRewards, false);
+  auto* screen =
+      LobbyMode::instance->Screens().OpenUIByConfig<RankRewardScreen>(kRankRewards, false);
   if (screen) screen->Initialize(myRanking, campaignInfo);
 }
 
 void UICampaignInfo::ClickCampaignRankReward_knight() {
   if (!campaignInfo) return;
   LobbyMode& lobby = *LobbyMode::instance;
-  auto* screen = lobby.OpenUIByConfig<GuildRankRewardScreen>(kGuildRankRewards, false);
+  auto* screen = lobby.Screens().OpenUIByConfig<GuildRankRewardScreen>(kGuildRankRewards, false);
   if (screen) screen->InitializeKnight(knightRanking, campaignInfo);
 }

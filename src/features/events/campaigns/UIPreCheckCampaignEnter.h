@@ -1,7 +1,8 @@
 // Stands before an event of several battles until the player's team has somebody in each:
 //
 //   if (!UIPreCheckCampaignEnter::IsValidTeamData(campaign.get())) {
-//     LobbyMode::instance->OpenUIByConfig<UIPreCheckCampaignEnter>("20_precheck_entrance", false)
+//     LobbyMode::instance->Screens().OpenUIByConfig<UIPreCheckCampaignEnter>("20_precheck_entrance",
+//     false)
 //         ->Setup(campaign, [] { ... ask again ... });
 //   }
 //

@@ -9,6 +9,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ProgressBar.h"
 #include "features/events/campaigns/CampaignRankings.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
 #include "masterdata/items/GiftLines.h"
@@ -104,6 +105,6 @@ Routine UIWorldbossInfo::BeforeUncovering() {
   const auto first = BattleMapData::GetInstance().GetDataInfo_FirstQuest(campaignInfo->areaID);
   const bool isUntold = first && first->isPureStory && !first->IsPassedThisQuest();
   if (!enableAutoEnterFirstStory || !isUntold || !campaignInfo->IsInTime()) co_return;
-  LobbyMode::instance->EnterBattleInit(PlanFor(*first));
+  LobbyMode::instance->Battle().EnterBattleInit(PlanFor(*first));
   co_await Seconds(1);
 }

@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "features/events/campaigns/UICampaignInfo.h"
 #include "features/events/casino/CasinoAPI.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/items/Item.h"
 #include "model/ClientData.h"
@@ -36,7 +37,7 @@ void CasinoGame::Close() {
 
 // ---- The campaign
 
-bool CasinoGame::FindCampaign(std::shared_ptr<CampaignInfo::Casino> CampaignInfo::*game) {
+bool CasinoGame::FindCampaign(std::shared_ptr<CampaignInfo::Casino> CampaignInfo::* game) {
   const auto campaign = ClientData::instance().campaignInfo.Get(
       std::string(CampaignInfo::GetType(CampaignInfo::Type::CASINO)));
   if (!campaign || campaign->items.empty() || !((*campaign).*game)) {
@@ -79,7 +80,7 @@ RoutineOf<bool> CasinoGame::Fetch(Read read) {
   co_return false;
 }
 
-RoutineOf<CasinoGame::ResultPtr> CasinoGame::Play(ResultPtr APIData::GetCasinoResult::*game,
+RoutineOf<CasinoGame::ResultPtr> CasinoGame::Play(ResultPtr APIData::GetCasinoResult::* game,
                                                   ServerAPI::Bets bets) {
   const Answer answer = co_await Ask(kQuietly, ServerAPI::GetCasinoResult, displayType, bets);
   if (!answer) {
@@ -126,4 +127,4 @@ void CasinoGame::SayOneOf(const Voices& voices) {
 }
 
 void CasinoCloseCallback::started() { MusicManager::play("race_pre", 0.2f, 0.2f); }
-void CasinoCloseCallback::CloseHandle() { LobbyMode::instance->ReplayBGM(); }
+void CasinoCloseCallback::CloseHandle() { LobbyMode::instance->Display().ReplayBGM(); }

@@ -103,8 +103,8 @@ void CasinoRaceManager::frame() {
   int64_t chips = 0;
   for (const auto& row : competitors) chips += row->Table->acutualbetCount;
   if (chips > 0 && CanBet) SetButtons(true);
-  BetTotal->SetText(Caption::Get("2_lobby_casino_race_bet",
-                                 CountText(CasinoRules::Worth(chips, OneBetCoin))));
+  BetTotal->SetText(
+      Caption::Get("2_lobby_casino_race_bet", CountText(CasinoRules::Worth(chips, OneBetCoin))));
 }
 
 void CasinoRaceManager::SetButtons(bool canBeUsed) {
@@ -163,9 +163,9 @@ void CasinoRaceManager::OpenShow(const CasinoResult& outcome) {
     LogInfo(Format("你賺到了{0}元", CasinoRules::Worth(chips, outcome.amount)));
 
   auto& config = ConfigStringData::GetInstance();
-  Object* screen =
-      LobbyMode::instance->OpenUI(config.GetConfig("2_lobby_casino_uiBundle_race_show"),
-                                  config.GetConfig("2_lobby_casino_uiAsset_race_show"), true);
+  Object* screen = LobbyMode::instance->Screens().OpenUI(
+      config.GetConfig("2_lobby_casino_uiBundle_race_show"),
+      config.GetConfig("2_lobby_casino_uiAsset_race_show"), true);
   if (auto* show = screen ? screen->Get<CasinoRaceShow>() : nullptr) {
     show->Setup(chips, outcome, index, competitors, casinoDatas, [self = Ref(this)] {
       if (self) self->Setup();

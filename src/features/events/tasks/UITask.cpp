@@ -175,7 +175,7 @@ void UITask::GO() {
   if (!command) return;
   // Closing screens may fill this row anew.
   const CommandData way = *command;
-  if (way.type == CommandType::GACHA) LobbyMode::instance->CloseAllUI();
+  if (way.type == CommandType::GACHA) LobbyMode::instance->Screens().CloseAllUI();
   CommandManager::Execute(way);
 }
 

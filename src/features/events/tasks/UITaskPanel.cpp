@@ -12,8 +12,8 @@
 #include "features/events/tasks/TaskRequests.h"
 #include "features/quests/finder/SpeedAccess.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/commands/CommandManager.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "ui/display/effects/WidgetSpiritGatherEffect.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/tabs/UITab.h"
@@ -22,7 +22,7 @@
 REGISTER_COMPONENT(UITaskPanel);
 
 namespace {
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.presetTaskTab = [](Object& screen, int tab) {
     if (auto* tasks = screen.Get<TaskScreen>()) tasks->PresetSelect(tab, -1, {});
   };
@@ -220,7 +220,7 @@ void UITaskPanel::ShowSpeedAccess(const std::vector<int>& areaIDs,
   speedAccessUI->SetActive(true);
   const auto go = [this](CommandData command) {
     CloseSpeedAccess();
-    LobbyMode::instance->CloseAllUI();
+    LobbyMode::instance->Screens().CloseAllUI();
     CommandManager::Execute(command);
   };
   speedAccessScrollView->Show<SpeedAccessCard>(

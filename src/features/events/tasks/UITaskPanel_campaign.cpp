@@ -47,6 +47,7 @@ void UITaskPanel_campaign::ShowExtraPanel(const QualificationInformation* pass) 
   const auto [package, asset] = FileManager::AnalysisPath(pass->command_strParam3);
   const ScreenName name{std::string(package), std::string(asset)};
   if (!name.Exists()) return;
-  extraPrefab = LobbyMode::instance->OpenUI(name.bundle, name.asset, true, false, prefabRoot.Get());
+  extraPrefab =
+      LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true, false, prefabRoot.Get());
   RefreshViewFlowPanels();
 }

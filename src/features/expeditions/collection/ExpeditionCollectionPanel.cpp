@@ -93,8 +93,9 @@ void ExpeditionCollectionUpgradeObject::ClickUpgrade() {
 // ---- Opening and closing
 
 ExpeditionCollectionPanel* ExpeditionCollectionPanel::Open(OpenLobbyUIButton* button) {
-  Object* screen = button ? button->TriggerGetGO(true)
-                          : LobbyMode::instance->OpenByConfig("2_lobby_expeditionCollection", true);
+  Object* screen =
+      button ? button->TriggerGetGO(true)
+             : LobbyMode::instance->Screens().OpenByConfig("2_lobby_expeditionCollection", true);
   return screen ? screen->Get<ExpeditionCollectionPanel>() : nullptr;
 }
 

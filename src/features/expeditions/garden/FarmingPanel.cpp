@@ -124,7 +124,9 @@ void FarmingPanel::ReceiveAll() {
   if (std::vector<int> ripe = RipeSlotIDs(); !ripe.empty()) StartRoutine(Receive(std::move(ripe)));
 }
 
-void FarmingPanel::OpenCrafting() { LobbyMode::instance->OpenByConfig("2_lobby_crafting", true); }
+void FarmingPanel::OpenCrafting() {
+  LobbyMode::instance->Screens().OpenByConfig("2_lobby_crafting", true);
+}
 
 Routine FarmingPanel::Planting(int slotID, int seedID) {
   LogInfo(Format("Planting slotID:{0} seedID:{1}", slotID, seedID));

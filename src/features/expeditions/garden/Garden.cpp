@@ -19,5 +19,6 @@ std::vector<std::shared_ptr<Item>> Garden::HeldItems(ItemUsageType usage) {
 
 Object* Garden::OpenResultScreen(const Answer& answer) {
   const ScreenName name{answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset};
-  return name.Exists() ? LobbyMode::instance->OpenUI(name.bundle, name.asset, true) : nullptr;
+  return name.Exists() ? LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true)
+                       : nullptr;
 }

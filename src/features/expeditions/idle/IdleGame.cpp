@@ -18,14 +18,17 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
+#include "features/cards/list/CardFill.h"
 #include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/ExpeditionRewards.h"
 #include "features/expeditions/idle/QuickIdleGamePanel.h"
 #include "features/expeditions/idle/UIIdleGameMapPanel.h"
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/quests/entry/QuestEntry.h"
-#include "features/quests/picker/CardFill.h"
+#include "lobby/AfterRefresh.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/ScreenName.h"
 #include "lobby/buttons/TutorialButtonEvent.h"
 #include "masterdata/quests/BattleMapData.h"
@@ -215,7 +218,7 @@ Routine IdleGame::Collect() {
   isReceivingGift = false;
   if (!answer) {
     TellFailure(kSettle, answer);
-    co_return Lobby().MustTriggerAfterEveryGetUserData();
+    co_return Lobby().Refresh().MustTriggerAfterEveryGetUserData();
   }
   isStartCounting = false;
   UpdateExpdStatus();
@@ -246,13 +249,13 @@ Routine IdleGame::ChangeExpedition(int expeditionID) {
 // ---- Its screens
 
 UIIdleGameMapPanel* IdleGame::GetMap() {
-  return Lobby().OpenUIByConfig<UIIdleGameMapPanel>("2_lobby_IdleGameMapPanel", false);
+  return Lobby().Screens().OpenUIByConfig<UIIdleGameMapPanel>("2_lobby_IdleGameMapPanel", false);
 }
 
 // Commands open the map too.
 void IdleGame::RefreshMap() {
   const ScreenName name = ScreenName::ByKey("2_lobby_IdleGameMapPanel");
-  Object* screen = Lobby().GetUI(name.bundle, name.asset);
+  Object* screen = Lobby().Screens().GetUI(name.bundle, name.asset);
   auto* map = screen && screen->IsActive() ? screen->Get<UIIdleGameMapPanel>() : nullptr;
   if (map) map->Refresh(main_expeditionID);
 }
@@ -291,7 +294,7 @@ Routine IdleGame::Search() {
       break;
     } else {
       progress_ = found;
-      Lobby().RefreshQuestMap();
+      Lobby().Panels().RefreshQuestMap();
       IsActive() ? Setup() : SetActive(true);
       break;
     }
@@ -303,8 +306,8 @@ Routine IdleGame::Search() {
 // drops its callback at once, so that the lobby is seen behind what the player is told.
 RoutineOf<bool> IdleGame::EnterForced(StoryProgress::Quest quest) {
   return Called([this, quest](std::function<void()> done) {
-    Lobby().EnterBattleInit({.areaID = quest.areaID, .questID = quest.questID, .type = useTeamType},
-                            std::move(done));
+    Lobby().Battle().EnterBattleInit(
+        {.areaID = quest.areaID, .questID = quest.questID, .type = useTeamType}, std::move(done));
   });
 }
 
@@ -318,7 +321,7 @@ void IdleGame::GoNextStage() {
   if (!quest) return LogError(Format("找不到主線關卡資料({0},{1})", areaID, questID));
   const auto enter = [usual = useTeamType, self = Ref(this)](BattlePlan plan) {
     if (plan.type.empty()) plan.type = usual;
-    Lobby().EnterBattleInit(std::move(plan), [self] {
+    Lobby().Battle().EnterBattleInit(std::move(plan), [self] {
       if (self) self->AutoCheckProgress();
     });
   };

@@ -40,8 +40,8 @@ QuickIdleUses QuickIdleUses::Of(const DefPointInformation& point, int groupID) {
 }
 
 void QuickIdleGamePanel::Open(Action finishCB, int groupID, int expedID) {
-  auto* panel =
-      LobbyMode::instance->OpenUIByConfig<QuickIdleGamePanel>("2_lobby_QuickIdleGame", false);
+  auto* panel = LobbyMode::instance->Screens().OpenUIByConfig<QuickIdleGamePanel>(
+      "2_lobby_QuickIdleGame", false);
   if (panel && panel->Initialize(std::move(finishCB), groupID, expedID)) panel->SetActive(true);
 }
 

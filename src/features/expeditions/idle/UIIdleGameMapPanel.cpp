@@ -19,6 +19,7 @@
 #include "features/expeditions/idle/QuickIdleGamePanel.h"
 #include "features/quests/selection/AreaPictures.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
 #include "masterdata/quests/ExpeditionAreaData.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -203,7 +204,7 @@ void UIIdleGameMapPanel::GoQuestMap() {
   const auto area = Areas().GetDataInfo(selectAreaID);
   if (!area) return;
   Close();
-  LobbyMode::instance->OpenQuestMap(area->questAreaID, -1);
+  LobbyMode::instance->Panels().OpenQuestMap(area->questAreaID, -1);
 }
 
 void UIIdleGameMapPanel::GoQuickIdleGame() {

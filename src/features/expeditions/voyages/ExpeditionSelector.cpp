@@ -12,10 +12,10 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
+#include "features/cards/list/CardFill.h"
 #include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/voyages/Missions.h"
 #include "features/expeditions/voyages/UIExpeditionMission.h"
-#include "features/quests/picker/CardFill.h"
 #include "features/quests/team/AutoTeam.h"
 #include "features/quests/team/UITeam.h"
 #include "lobby/LobbyMode.h"
@@ -75,7 +75,8 @@ void ExpeditionSelector::JumpToDetailList(int missionID) {
   const auto& ids = mission->requireCards.empty() ? mission->availableCards : mission->requireCards;
   const auto card = ids.empty() ? nullptr : CardData::GetInstance().Find(ids.front());
   if (!card || card->originIDBind < 1) return;
-  auto* list = LobbyMode::instance->OpenUIByConfig<ExpeditionScreen>("2_lobby_expedition", false);
+  auto* list =
+      LobbyMode::instance->Screens().OpenUIByConfig<ExpeditionScreen>("2_lobby_expedition", false);
   if (list) list->SpecifyCharacterID(card->originIDBind);
 }
 

@@ -9,14 +9,15 @@
 #include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
+#include "features/cards/list/CardFill.h"
 #include "features/expeditions/ExpeditionAPI.h"
 #include "features/expeditions/ExpeditionRewards.h"
 #include "features/expeditions/voyages/ExpeditionSelector.h"
 #include "features/expeditions/voyages/Missions.h"
-#include "features/quests/memories/Retelling.h"
-#include "features/quests/picker/CardFill.h"
 #include "features/quests/team/UITeam.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/Retelling.h"
 #include "lobby/ScreenName.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
@@ -43,7 +44,7 @@ std::set<std::string> SkippedCards(const char* seenKey) {
 }
 
 // Empty where there is no such card.
-std::string SceneOf(const std::string& assetID, std::string CardInformation::*scene) {
+std::string SceneOf(const std::string& assetID, std::string CardInformation::* scene) {
   const auto card = CardFill::Owned(assetID);
   const auto info = card ? CardData::GetInstance().Find(card->id) : nullptr;
   return info ? (*info).*scene : std::string();
@@ -73,7 +74,7 @@ void ExpeditionSelector::ShowFigures(bool shown) { prepareUI->SwtichSpine(shown)
 
 void ExpeditionSelector::MsgBoxResponse() {
   ShowFigures(true);
-  LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+  LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
 }
 
 // ---- Setting out

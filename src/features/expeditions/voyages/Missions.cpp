@@ -6,7 +6,7 @@
 #include "engine/Log.h"
 #include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharBaseData.h"

@@ -156,7 +156,7 @@ Routine MergePanel::Merge(std::shared_ptr<GachaInfo> gacha, int times) {
   // Without one of its own it would name the reveal of cards, which waits to be set up.
   const ScreenName animation{gacha->gachaAnimBundle(), gacha->gachaAnimAsset()};
   if (animation.asset != GachaInfo().gachaAnimAsset() && animation.Exists()) {
-    lobby.OpenUI(animation.bundle, animation.asset, true);
+    lobby.Screens().OpenUI(animation.bundle, animation.asset, true);
   }
   lobby.Rewards().ShowList(
       {"2_lobby_mergeSystem_Result", ClientData::MergeSameContent(RewardsOf(answer))});

@@ -7,6 +7,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaRules.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/items/ItemData.h"
 #include "model/ClientData.h"

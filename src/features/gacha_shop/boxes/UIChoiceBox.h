@@ -2,7 +2,7 @@
 // asks how many of a thing, with a list from which that thing is chosen.
 #pragma once
 
-#include "lobby/items/ItemDialogPorts.h"
+#include "lobby/ports/ItemDialogPorts.h"
 #include "ui/framework/quantities/UIQualitySelection.h"
 
 class BaseScrollView;

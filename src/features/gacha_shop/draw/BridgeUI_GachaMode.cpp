@@ -5,6 +5,7 @@
 #include "core/scenes/CoRoutineHub.h"
 #include "features/gacha_shop/draw/GachaAPI.h"
 #include "features/gacha_shop/draw/GachaMode.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
@@ -81,10 +82,10 @@ void BridgeUI_GachaMode::Close() {
   if (gachaPanel) gachaPanel->SetActive(false);
   const Ref<LobbyMode> lobby = LobbyMode::instance;
   if (!lobby) return;
-  lobby->ReleaseScene(kScene, false);
+  lobby->Scenes().ReleaseScene(kScene, false);
   ShowLobbysInterface(*lobby, true);
   if (const auto card = std::exchange(lobbysCard_, {})) lobby->Display().ShowCardArt(*card);
-  lobby->MustTriggerAfterEveryGetUserData();
+  lobby->Refresh().MustTriggerAfterEveryGetUserData();
 }
 
 void BridgeUI_GachaMode::enabled() {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/Port.h"
+#include "core/scenes/MySceneManager.h"
 #include "core/scenes/TrackLogController.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
@@ -24,6 +25,7 @@
 #include "features/gacha_shop/draw/UIGachaLogPanel.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/ScreenName.h"
 #include "lobby/commands/CommandData.h"
@@ -75,9 +77,9 @@ void GachaMode::enabled() {
   PlayMusic();
   details->Clear();
   const ScreenName bridge = ScreenName::ByKey("2_lobby_gacha");
-  Object* entry = Lobby().GetUI(bridge.bundle, bridge.asset);
+  Object* entry = Lobby().Screens().GetUI(bridge.bundle, bridge.asset);
   bridgeUI_GachaMode = entry ? entry->Get<BridgeUI_GachaMode>() : nullptr;
-  extraUI = Lobby().OpenUIByConfig<GachaExtraUI>("2_lobby_gachaExtra", false);
+  extraUI = Lobby().Screens().OpenUIByConfig<GachaExtraUI>("2_lobby_gachaExtra", false);
   Play(*FadeInGO);
   StartRoutine(Enter());
 }
@@ -124,7 +126,7 @@ void GachaMode::StartTutorial() {
   const std::string flag = ProjectConfig::TUTORIAL_FLAG_GACHA;
   if (flag.empty() || ClientData::instance().HasFlag(flag)) return;
   LockGachaDrag(true);
-  Lobby().OpenUI("lobbyui", ProjectConfig::TUTORIAL_GACHA_PREFAB, true);
+  Lobby().Screens().OpenUI("lobbyui", ProjectConfig::TUTORIAL_GACHA_PREFAB, true);
 }
 
 void GachaMode::Greet() {
@@ -316,13 +318,13 @@ Routine GachaMode::ShowMessages() {
 
 void GachaMode::ShowGachaLog() {
   if (!selectInfo) return;
-  auto* panel = Lobby().OpenUIByConfig<UIGachaLogPanel>("2_log_gacha", false);
+  auto* panel = Lobby().Screens().OpenUIByConfig<UIGachaLogPanel>("2_log_gacha", false);
   if (panel) panel->Setup(selectInfo->id);
 }
 
 void GachaMode::ShowGachaDatail() {
   if (!selectInfo) return;
-  auto* panel = Lobby().OpenUIByConfig<UIGachaInfoPanel>("2_lobby_gachaRate", false);
+  auto* panel = Lobby().Screens().OpenUIByConfig<UIGachaInfoPanel>("2_lobby_gachaRate", false);
   if (panel) panel->Setup(*selectInfo);
 }
 
@@ -335,13 +337,13 @@ void GachaMode::ShowCardDetail() {
 void GachaMode::ShowPrize(int id, std::vector<int> idList) {
   // Only a card's profile is a whole page; other details are dialogs.
   const bool isCard = SerialDataInfo::GetDataTypeByID(id) == SerialDataInfo::Type::CARD;
-  if (!isCard) return Lobby().ShowProfile(id);
+  if (!isCard) return Lobby().Panels().ShowProfile(id);
   std::erase_if(idList, [](int other) {
     return SerialDataInfo::GetDataTypeByID(other) != SerialDataInfo::Type::CARD;
   });
-  if (!IsOpen()) return Lobby().ShowProfile(id, std::move(idList));
+  if (!IsOpen()) return Lobby().Panels().ShowProfile(id, std::move(idList));
   ins->CacheCG();
-  Lobby().ShowProfile(
+  Lobby().Panels().ShowProfile(
       id, std::move(idList), [] { ins->SwitchUIRoot(false); },
       [] {
         if (IsOpen()) ins->ExtraUICloseCallback();

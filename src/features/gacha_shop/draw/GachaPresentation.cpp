@@ -11,8 +11,8 @@
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "features/gacha_shop/draw/UIGachaAnimation.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/CardData.h"
 
 REGISTER_COMPONENT(GachaPresentation);
@@ -43,9 +43,9 @@ ScreenName RevealOfKind(const SerialDataInfo& record) {
   return ScreenName::ByKey(key);
 }
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
-  ports.presentReward = [](const Stuff& reward, LobbyPorts::Action end,
-                           LobbyPorts::Action skipAll) -> Object* {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
+  ports.presentReward = [](const Stuff& reward, FeaturePorts::Action end,
+                           FeaturePorts::Action skipAll) -> Object* {
     const BaseDataInfo records(reward);
     Gacha* reveal = RevealOn(GachaMode::GetGachaPrefab({}, {}, records.originInfo.get()));
     if (!reveal) return nullptr;
@@ -64,7 +64,7 @@ Object* GachaMode::GetGachaPrefab(const std::string& fromMD_bundle, const std::s
                : RevealOfKind(*originInfo);
   }
   if (!name.IsComplete() || !name.Exists()) return nullptr;
-  return LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
+  return LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, false);
 }
 
 Routine GachaPresentation::Play(std::shared_ptr<const GachaInfo> banner, int amount,
@@ -80,8 +80,8 @@ Routine GachaPresentation::Play(std::shared_ptr<const GachaInfo> banner, int amo
 
 Routine GachaPresentation::PlayAnimation(int amount, std::vector<Stuff> lines) {
   const std::string name = "UIGachaAnimation" + std::to_string(amount);
-  gachaAnimate =
-      LobbyMode::instance->OpenUI(kAnimations, name, false, false, gachaAnimateTransform.Get());
+  gachaAnimate = LobbyMode::instance->Screens().OpenUI(kAnimations, name, false, false,
+                                                       gachaAnimateTransform.Get());
   const Ref<UIGachaAnimation> animation =
       gachaAnimate ? gachaAnimate->Get<UIGachaAnimation>() : nullptr;
   if (!animation) co_return;
@@ -89,7 +89,7 @@ Routine GachaPresentation::PlayAnimation(int amount, std::vector<Stuff> lines) {
   animation->SetActive(true);
   co_await Until([animation] { return !animation || animation->IsFinished; });
   SetShown(animation, false);
-  LobbyMode::instance->ReleaseUI(kAnimations, name);
+  LobbyMode::instance->Screens().ReleaseUI(kAnimations, name);
 }
 
 Routine GachaPresentation::Reveal(std::shared_ptr<const GachaInfo> banner, Stuff line) {

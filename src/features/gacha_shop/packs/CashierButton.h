@@ -1,4 +1,5 @@
 // The ways to packs from other screens.
+// Source: CashierPanel.cpp
 #pragma once
 
 #include <functional>

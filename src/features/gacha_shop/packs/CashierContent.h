@@ -1,5 +1,6 @@
 // What is in a pack: a screen with the pack's banner and a card to buy it by, or a row of things on
 // a card. All but the list may be missing.
+// Source: CashierPanel.cpp
 #pragma once
 
 #include <functional>

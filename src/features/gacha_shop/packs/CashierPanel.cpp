@@ -60,8 +60,8 @@ Routine Turn(Ref<BaseScrollView> view, Ref<UICenterOn> carousel, int page) {
 
 void CashierPanel::OpenSpecifyCashier(std::vector<int> ids) {
   if (ids.empty()) return;
-  auto* panel =
-      LobbyMode::instance->OpenUIByConfig<CashierPanel>("2_lobby_cashierForSpecify", false);
+  auto* panel = LobbyMode::instance->Screens().OpenUIByConfig<CashierPanel>(
+      "2_lobby_cashierForSpecify", false);
   if (!panel) return LogWarning("Cannot find this panel by config: 2_lobby_cashierForSpecify");
   panel->isFirstTime |= panel->cashierIDs != ids;
   panel->cashierIDs = std::move(ids);
@@ -71,7 +71,8 @@ void CashierPanel::OpenSpecifyCashier(std::vector<int> ids) {
 void CashierPanel::ShowCashierDetail(CashierContent* viewer, PackPtr pack,
                                      std::function<void()> updateCB) {
   if (!viewer) {
-    viewer = LobbyMode::instance->OpenUIByConfig<CashierContent>("2_lobby_cashierProdView", false);
+    viewer = LobbyMode::instance->Screens().OpenUIByConfig<CashierContent>(
+        "2_lobby_cashierProdView", false);
   }
   if (viewer) return viewer->Setup(std::move(pack), std::move(updateCB));
   UIPopUp_::Open(Caption::Get("uipop_system"), Caption::Get("uipop_prefabDoesntExsist"), [] {});
@@ -262,7 +263,8 @@ void CashierButton::InitializeButton(Action refreshCB) {
 
 void CashierButton::DirectlyOpenCashierCard(int id, CashierCard* card, bool autoSetActiveState,
                                             Action refreshCB) {
-  if (!card) card = LobbyMode::instance->OpenUIByConfig<CashierCard>("2_lobby_cashierCard", false);
+  if (!card)
+    card = LobbyMode::instance->Screens().OpenUIByConfig<CashierCard>("2_lobby_cashierCard", false);
   if (!card) return;
   const PackPtr pack = PackRules::Find(id);
   if (!pack || (autoSetActiveState && !pack->CanBuy())) return card->Close();

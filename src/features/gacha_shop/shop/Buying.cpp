@@ -23,8 +23,8 @@ void ShowPrice(UIStuff& cell, const Stuff& price, int quantity) {
 RoutineOf<int> AskQuantity(GoodsPtr goods, std::shared_ptr<const ShopOpenContext> context) {
   const auto quantity = std::make_shared<int>(0);
   co_await Called([&](std::function<void()> done) {
-    auto* dialog =
-        LobbyMode::instance->OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection", false);
+    auto* dialog = LobbyMode::instance->Screens().OpenUIByConfig<UIQualitySelection>(
+        "2_lobby_qualitySelection", false);
     if (!dialog) return;
     dialog->Setup(GoodsRules::Line(*goods), GoodsRules::Price(*goods),
                   GoodsRules::MostAtOnce(*goods, context.get()), "2_lobby_shop_qualitySelectionMsg",

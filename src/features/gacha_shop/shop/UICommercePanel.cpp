@@ -63,8 +63,7 @@ Routine UICommercePanel::Fetch() {
 void UICommercePanel::SetUpTabs() {
   std::vector<std::string> tabs = UIShopPanel::TabNames();
   tabs.insert(tabs.begin(), kPacksTab);
-  uiTab->Initialize(
-      "CommercePanel", std::move(tabs), true, [this] { StartSwitch(); }, SetUpBadge);
+  uiTab->Initialize("CommercePanel", std::move(tabs), true, [this] { StartSwitch(); }, SetUpBadge);
   if (selectType.empty()) return;
   const auto shop = GoodsRules::FindShop(selectShopID);
   uiTab->activeTab = MeansPacks(selectType) ? kPacksTab : shop ? shop->type() : kUsualTab;
@@ -79,8 +78,9 @@ void UICommercePanel::StartSwitch() {
 
 Routine UICommercePanel::SwitchPage() {
   LobbyMode& lobby = *LobbyMode::instance;
-  if (!cashierPanel) cashierPanel = lobby.OpenUIByConfig<CashierPanel>("2_lobby_cashier", false);
-  if (!shopPanel) shopPanel = lobby.OpenUIByConfig<UIShopPanel>("2_lobby_shop", false);
+  if (!cashierPanel)
+    cashierPanel = lobby.Screens().OpenUIByConfig<CashierPanel>("2_lobby_cashier", false);
+  if (!shopPanel) shopPanel = lobby.Screens().OpenUIByConfig<UIShopPanel>("2_lobby_shop", false);
   if (!cashierPanel || !shopPanel) co_return Close();
   const Ref<UIViewFlow> page = MeansPacks(uiTab->activeTab) ? ShowPacks() : ShowShops();
   Clear();

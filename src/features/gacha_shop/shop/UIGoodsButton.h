@@ -1,6 +1,7 @@
 // Offers one of a shop's goods anywhere, and sells it without the shop:
 //
 //   { "include": "market/goods-button", "UIGoodsButton": { "shopID": 3, "goodsID": 1 } }
+// Source: UIGoods.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

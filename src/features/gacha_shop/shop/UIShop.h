@@ -1,4 +1,5 @@
 // One shop in the list from which the player chooses, with its banner and its badge.
+// Source: UIShopPanel.cpp
 #pragma once
 
 #include <functional>

@@ -1,5 +1,6 @@
 // How many of a cell's goods lie in the cart. A tap on a button is one step; a long press goes on
 // stepping. What the budget cannot pay is refused with a toast.
+// Source: UIGoods.cpp
 #pragma once
 
 #include <functional>

@@ -6,15 +6,17 @@
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
+#include "features/gacha_shop/points/UIRecoverPoint.h"
 #include "features/quests/QuestAPI.h"
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/preparation/QuestPrepareUIForNormal.h"
 #include "features/quests/selection/QuestSelector.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/ScreenName.h"
 #include "lobby/SettleScreens.h"
-#include "lobby/points/UIRecoverPoint.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/quests/BattleAreaData.h"
 #include "masterdata/quests/BattleMapData.h"
 #include "masterdata/quests/DefPointData.h"
@@ -35,7 +37,7 @@ constexpr Asking kSweep{
     .followsUp = true,
     .showsFailure = false};
 
-const FillPort<StoryPorts> stories([](StoryPorts& ports) {
+const FillPort<FeaturePorts> stories([](FeaturePorts& ports) {
   ports.forceIntoQuest = [](int areaID, int questID) {
     ForceIntoQuest(areaID, questID, {.prepareDone = SetOut});
   };
@@ -64,7 +66,7 @@ void Prepare(const RecordPtr<BattleMapInformation>& quest, const Callbacks& call
 // There is nothing left to prepare for.
 void ClosePreparation() {
   const ScreenName name = ScreenName::ByKey(kPreparation);
-  Object* object = LobbyMode::instance->GetUI(name.bundle, name.asset);
+  Object* object = LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
   auto* page = object && object->IsActive() ? object->Get<QuestPrepareUIForNormal>() : nullptr;
   if (!page) return;
   const auto& screens = UIViewFlow::openingViewFlowList();
@@ -112,7 +114,7 @@ bool CanBuyBack(Point kind, const std::vector<int>& place) {
 }
 }  // namespace
 
-void SetOut(BattlePlan plan) { LobbyMode::instance->EnterBattleInit(std::move(plan)); }
+void SetOut(BattlePlan plan) { LobbyMode::instance->Battle().EnterBattleInit(std::move(plan)); }
 
 void ForceIntoQuest(int areaID, int questID, Callbacks callbacks) {
   const auto area = BattleAreaData::GetInstance().GetDataInfo(areaID);
@@ -152,7 +154,7 @@ void AskRecoverQuestLimitTimes(const BattleMapInformation& questInfo, Action rec
 
 QuestPrepareUIForNormal* OpenPreparation(const std::string& key, const std::string& version) {
   const ScreenName name = ScreenName::ByKey(key);
-  Object* screen = LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
+  Object* screen = LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, false);
   if (!screen)
     return LogWarning("Cannot find prefab at " + name.bundle + "/" + name.asset), nullptr;
   auto* page = screen->Get<QuestPrepareUIForNormal>();

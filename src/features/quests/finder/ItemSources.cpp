@@ -7,6 +7,7 @@
 #include "core/texts/Caption.h"
 #include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
+#include "features/quests/selection/ShownQuests.h"
 #include "features/quests/sweep/SweepLists.h"
 #include "lobby/commands/CommandManager.h"
 #include "masterdata/account/FarmingCraftingRecipeData.h"

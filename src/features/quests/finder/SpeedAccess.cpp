@@ -10,7 +10,6 @@
 #include "features/gacha_shop/draw/GachaAPI.h"
 #include "features/gacha_shop/draw/UIGachaInfoPanel.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/commands/CommandManager.h"
 #include "model/ClientData.h"
 #include "ui/framework/cells/UITemplateCard.h"
@@ -94,7 +93,7 @@ void SpeedAccess::UseIt() {
 
 void SpeedAccess::ClickCB(CommandData command) {
   Close();
-  LobbyMode::instance->CloseAllUI();
+  LobbyMode::instance->Screens().CloseAllUI();
   CommandManager::Execute(command);
 }
 
@@ -118,6 +117,6 @@ Routine SpeedAccess::GachaRateAPI() {
 void SpeedAccess::ShowRates(const std::string& key) {
   const auto gacha = ClientData::instance().item_gachaList.Get(info->param1);
   if (!gacha) return;
-  auto* rates = LobbyMode::instance->OpenUIByConfig<UIGachaInfoPanel>(key, false);
+  auto* rates = LobbyMode::instance->Screens().OpenUIByConfig<UIGachaInfoPanel>(key, false);
   if (rates) rates->Setup(*gacha);
 }

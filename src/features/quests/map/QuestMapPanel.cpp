@@ -7,7 +7,9 @@
 #include "engine/widgets/Optional.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "features/quests/selection/QuestSelectorRows.h"
+#include "features/quests/selection/ShownQuests.h"
 #include "lobby/IdleGamePanel.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/quests/ExpeditionAreaData.h"
 #include "ui/framework/lists/UIDropdown.h"
@@ -117,7 +119,7 @@ void QuestMapPanel::NodeClickCB(const NodeMap::NodeData& data) {
     const auto after = [self] {
       if (self && self->IsActive()) self->AfterStory();
     };
-    LobbyMode::instance->EnterBattleInit(std::move(plan), after, after);
+    LobbyMode::instance->Battle().EnterBattleInit(std::move(plan), after, after);
   };
   QuestEntry::ForceIntoQuest(quest->areaID, quest->questID, {.prepareDone = enter});
   const bool endsArea = QuestsOf(quest->areaID).back()->questID == quest->questID;

@@ -2,17 +2,14 @@
 
 #include <algorithm>
 
+#include "features/quests/selection/ShownQuests.h"
+
 namespace QuestChoice {
 namespace {
 constexpr int VIEW_SIZE = 5, VIEW_CENTER_RANGE = 2;
 
 bool IsAvailable(const BattleMapInformation& quest) {
   return BattleMapData::GetInstance().IsAvailableQuest(quest.areaID, quest.questID);
-}
-
-bool IsDisplayed(const BattleAreaInformation& area) {
-  if (area.displayRule == DisplayRule::DEFAULT) return area.IsInTime();
-  return area.displayRule != DisplayRule::FORCE_DISABLE;
 }
 }  // namespace
 

@@ -17,8 +17,11 @@
 #include "features/quests/entry/PlaysLeft.h"
 #include "features/quests/map/QuestNodes.h"
 #include "features/quests/selection/QuestChoice.h"
+#include "features/quests/selection/ShownQuests.h"
 #include "lobby/AfterBattle.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/ScreenName.h"
 #include "model/ClientData.h"
 #include "net/BattleReplies.h"
@@ -93,7 +96,7 @@ void QuestSelector::Close() {
   SetActive(false);
   // The memories may lie over the quests.
   if (auto* below = dynamic_cast<QuestSelector*>(GetTop())) return below->CoverLobby();
-  LobbyMode::instance->ReplayBGM();
+  LobbyMode::instance->Display().ReplayBGM();
   LobbyMode::instance->SwitchLobbyUI(true);
   CharacterCardCG::OpenActive();
 }
@@ -101,7 +104,8 @@ void QuestSelector::Close() {
 // The story map may lie beneath it already.
 void QuestSelector::OpenQuestMap() {
   Close();
-  if (!LobbyMode::instance->IsQuestMapShown()) LobbyMode::instance->OpenQuestMap();
+  if (!LobbyMode::instance->Panels().IsQuestMapShown())
+    LobbyMode::instance->Panels().OpenQuestMap();
 }
 
 void QuestSelector::Close_ForUI() {

@@ -13,8 +13,10 @@
 #include "features/quests/map/QuestNodes.h"
 #include "features/quests/selection/QuestChoice.h"
 #include "features/quests/selection/QuestSelector.h"
+#include "features/quests/selection/ShownQuests.h"
 #include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "lobby/AfterBattle.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/gating/Locker.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -38,7 +40,7 @@ void ShowLoseHint(const BattleMapInformation& quest) {
   std::string hint = quest.GetStrategyHint();
   if (hint.empty()) hint = Caption::Get("2_lobby_quest_recover_hintLoseMsg");
   if (hint.empty()) {
-    LobbyMode::instance->OpenByConfig("2_lobby_questLoseHint", true);
+    LobbyMode::instance->Screens().OpenByConfig("2_lobby_questLoseHint", true);
   } else {
     UIPopUp_::Open(Caption::Get("2_lobby_quest_recover_hintLose"), hint, [] {});
   }
@@ -223,7 +225,7 @@ void QuestSelector::SelectQuest(int areaID, int questID) {
 
 void QuestSelector::PrepareAskOk(BattlePlan plan) {
   const Ref<QuestSelector> self(this);
-  LobbyMode::instance->EnterBattleInit(
+  LobbyMode::instance->Battle().EnterBattleInit(
       std::move(plan), [self] { self->ExitBattleCB(); },
       [self, areaID = specifyArea, questID = specifyQuest] { self->SelectQuest(areaID, questID); });
 }

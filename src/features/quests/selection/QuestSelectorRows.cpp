@@ -39,10 +39,6 @@ void ShowLock(const LockStatus& status, const LockWidgets& widgets, std::string 
 }
 }  // namespace
 
-BattleMapData::Infos QuestsOf(int areaID) {
-  return BattleMapData::GetInstance().GetDataInfos(areaID).value_or(BattleMapData::Infos());
-}
-
 // ---- An area
 
 bool QuestSelectorArea::Initialize(int id, Callback cb) {

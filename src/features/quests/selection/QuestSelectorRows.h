@@ -17,9 +17,6 @@ class Picture;
 class Sprite;
 class UITag;
 
-// In the order of their file; none where that cannot be read.
-BattleMapData::Infos QuestsOf(int areaID);
-
 class QuestSelectorArea : public BaseScrollViewObject {
  public:
   // Who chooses an area.

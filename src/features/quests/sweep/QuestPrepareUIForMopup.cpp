@@ -10,14 +10,14 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
+#include "features/cards/list/CardFill.h"
 #include "features/cards/profile/CharaProfile.h"
+#include "features/gacha_shop/points/UIRecoverPoint.h"
 #include "features/quests/QuestAPI.h"
 #include "features/quests/entry/QuestEntry.h"
-#include "features/quests/picker/CardFill.h"
 #include "features/quests/team/UITeamForNormal.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
-#include "lobby/points/UIRecoverPoint.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "model/battle/Team.h"
@@ -41,7 +41,7 @@ using std::to_string;
 namespace {
 constexpr FailureCaptions kAreas{"2_lobby_mopup_noAreas", "2_lobby_mopup_noAreas"};
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.prepareSweep = [](int itemID) {
     QuestEntry::ForceIntoMopUp({.isCard = true, .targetItemID = itemID});
   };
@@ -61,8 +61,8 @@ Routine Enter(SweepWish wish, QuestEntry::Action endMopUp) {
   if (!areas || !LobbyMode::instance) co_return;
   ClientData::instance().myQuestProgress = areas->progress;
   ClientData::instance().myOpenArea = areas->openArea;
-  auto* screen =
-      LobbyMode::instance->OpenUIByConfig<QuestPrepareUIForMopup>("2_lobby_mopupPrepare", false);
+  auto* screen = LobbyMode::instance->Screens().OpenUIByConfig<QuestPrepareUIForMopup>(
+      "2_lobby_mopupPrepare", false);
   if (!screen) co_return LogWarning("Cannot find script [QuestPrepareUIForMopup]");
   screen->mopUpCB = [endMopUp](std::vector<MopupInfomation> list, QuestEntry::Action done) {
     QuestEntry::MopUpCB(std::move(list), BATTLE_TYPE::MOP_UP, [done, endMopUp] {

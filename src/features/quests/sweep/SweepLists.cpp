@@ -5,6 +5,7 @@
 #include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
 #include "features/quests/entry/PlaysLeft.h"
+#include "features/quests/selection/ShownQuests.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharEventData.h"
@@ -47,8 +48,7 @@ BattleMapData::Infos LatestFirst(const Area& area) {
 bool IsOpen(const Area& area, bool isAskedFor) {
   if (!Contains(ClientData::instance().myOpenArea, area.id)) return false;
   if (area.HasDailyLimit() && area.RestDailyTimes() < 1) return false;
-  if (isAskedFor || area.displayRule == DisplayRule::DEFAULT) return area.IsInTime();
-  return area.displayRule != DisplayRule::FORCE_DISABLE;
+  return isAskedFor ? area.IsInTime() : IsDisplayed(area);
 }
 
 void AddErrands(const std::shared_ptr<Card>& card, SweepList& list) {
@@ -90,10 +90,6 @@ std::vector<RecordPtr<Area>> AreasInTime() {
   });
   StableSort(areas, [](const auto& a, const auto& b) { return a->mapName < b->mapName; });
   return areas;
-}
-
-BattleMapData::Infos QuestsOf(const Area& area) {
-  return BattleMapData::GetInstance().GetDataInfos(area.id, &area).value_or(BattleMapData::Infos());
 }
 
 SweepList SweepsOfAreas(int areaID) {

@@ -32,4 +32,3 @@ SweepList SweepsOfCards();
 
 // The areas that are not switched off and whose time has come, by the names of their maps.
 std::vector<RecordPtr<BattleAreaInformation>> AreasInTime();
-BattleMapData::Infos QuestsOf(const BattleAreaInformation& area);

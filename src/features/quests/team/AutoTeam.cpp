@@ -6,7 +6,7 @@
 #include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Toggle.h"
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 #include "features/quests/team/UITeam.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "masterdata/skills/Strength.h"

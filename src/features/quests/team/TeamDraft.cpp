@@ -6,7 +6,7 @@
 
 #include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 
 namespace {
 using AssetIDs = TeamDraft::AssetIDs;

@@ -4,7 +4,7 @@
 #include "engine/loop/Time.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 #include "features/quests/team/UITeam.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"

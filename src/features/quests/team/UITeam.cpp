@@ -9,9 +9,9 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
+#include "features/cards/list/CardFill.h"
+#include "features/cards/list/CardSelector.h"
 #include "features/cards/profile/CharaProfile.h"
-#include "features/quests/picker/CardFill.h"
-#include "features/quests/picker/CardSelector.h"
 #include "features/quests/team/AutoTeam.h"
 #include "features/quests/team/UIMember.h"
 #include "lobby/LobbyMode.h"
@@ -38,7 +38,7 @@ void WriteOver(AssetIDs& list, AssetIDs chosen) {
 
 UITeam* UITeam::OpenTeamUI(bool active, const std::string& teamUIType) {
   if (!LobbyMode::instance) return nullptr;
-  Object* screen = LobbyMode::instance->OpenByConfig("2_lobby_" + teamUIType, active);
+  Object* screen = LobbyMode::instance->Screens().OpenByConfig("2_lobby_" + teamUIType, active);
   UITeam* editor = screen ? screen->Get<UITeam>() : nullptr;
   if (screen && !editor) screen->SetActive(false);
   return editor;
@@ -252,7 +252,7 @@ void UITeam::ExchangeAll() {
 }
 
 void UITeam::AutoTeammate() {
-  auto* autoUI = LobbyMode::instance->OpenUIByConfig<AutoTeam>("2_lobby_teamAuto", false);
+  auto* autoUI = LobbyMode::instance->Screens().OpenUIByConfig<AutoTeam>("2_lobby_teamAuto", false);
   if (!autoUI) return;
   autoUI->Team = this;
   autoUI->Open(teamCostMax);

@@ -9,13 +9,13 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 #include "features/quests/team/AutoTeam.h"
 #include "features/quests/team/BattlePreviewAtLobby.h"
 #include "features/quests/team/UIMember.h"
 #include "features/social/friends/UIFriendSelector.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "model/ClientData.h"
 #include "model/battle/Team.h"
@@ -42,7 +42,7 @@ const FillPort<UIPorts> cells([](UIPorts& ports) {
     return editor ? editor->ShownTeam() : nullptr;
   };
 });
-const FillPort<LobbyPorts> tabs([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> tabs([](FeaturePorts& ports) {
   ports.showTeamPage = [](Object& screen) { screen.SetActive(true); };
 });
 

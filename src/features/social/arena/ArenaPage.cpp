@@ -7,12 +7,12 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
+#include "features/gacha_shop/points/UIPlayLogConsumeButton.h"
 #include "features/quests/team/UITeamForNormal.h"
 #include "features/social/arena/QuestPrepareUIForPvP.h"
 #include "features/social/arena/UIPvPEnemyObject.h"
 #include "features/social/profile/ProfilePersonal.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/points/UIPlayLogConsumeButton.h"
 #include "model/ClientData.h"
 #include "model/battle/BattleEnemyData.h"
 #include "model/features/CampaignInfo.h"
@@ -136,7 +136,7 @@ Routine ArenaPage::EnterPVP(std::string UID) {
 
 void ArenaPage::SetDefenceTeam() {
   if (!campaignInfo) return;
-  Object* screen = LobbyMode::instance->OpenByConfig("2_lobby_teamForFullView", false);
+  Object* screen = LobbyMode::instance->Screens().OpenByConfig("2_lobby_teamForFullView", false);
   auto* editor = screen ? screen->Get<UITeamForNormal>() : nullptr;
   if (!editor) return SetShown(Ref(screen), false);
   editor->SetupForNoQuest({campaignInfo->defenceTeamType}, campaignInfo->defenceTeamCostMax);

@@ -28,7 +28,8 @@ void UI3v3::enabled() {
 void UI3v3::CheckFirstTime() {
   const auto campaign = ClientData::instance().campaignInfo.Get(displayType);
   if (TeamCheck::IsValidTeamData(campaign.get())) return UpdateCampaign();
-  auto* check = LobbyMode::instance->OpenUIByConfig<TeamCheck>("20_precheck_entrance", false);
+  auto* check =
+      LobbyMode::instance->Screens().OpenUIByConfig<TeamCheck>("20_precheck_entrance", false);
   if (!check) return Close();
   check->Setup(campaign, [self = Ref(this), campaign] {
     // The check is still on the stack when it says so.

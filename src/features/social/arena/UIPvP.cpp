@@ -1,6 +1,7 @@
 #include "features/social/arena/UIPvP.h"
 
 #include "battle/rules/BattleFormula.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/buttons/HelpAndInfoSystem.h"
@@ -31,7 +32,7 @@ void UIPvP::created() {
 void UIPvP::Close() {
   ArenaPage::Close();
   if (!ClientData::instance().HasFlag("TutorialGuildSkill_1")) {
-    LobbyMode::instance->MustTriggerAfterEveryGetUserData();
+    LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
   }
 }
 

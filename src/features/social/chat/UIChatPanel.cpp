@@ -15,8 +15,8 @@
 #include "features/social/SocialAPI.h"
 #include "features/social/profile/ProfilePersonal.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
 #include "lobby/ScreenName.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
 #include "model/social/PlayerData.h"
@@ -34,7 +34,7 @@ constexpr Asking kLoad{.captions = {"2_lobby_socialChat_updateChat", ""}, .shows
 constexpr Asking kPoll{.covers = false, .showsFailure = false};
 constexpr int kRowsEachFrame = 20;
 
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.openWorldChat = [] { UIChatPanel::OpenChat(ChatType::global, ""); };
 });
 
@@ -78,7 +78,7 @@ Object* UIChatPanel::OpenChat(ChatType type, const std::string& uid) {
   const std::string own = "2_lobby_socialChat_" + std::string(NameOf(type));
   const bool hasOwn = ConfigStringData::GetInstance().HasConfig(own + "_uiAsset");
   const ScreenName name = ScreenName::ByKey(hasOwn ? own : "2_lobby_socialChat");
-  Object* window = LobbyMode::instance->OpenUI(name.bundle, name.asset, false);
+  Object* window = LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, false);
   return OpenChat(window ? window->Get<UIChatPanel>() : nullptr, type, uid);
 }
 

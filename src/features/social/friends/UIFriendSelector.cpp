@@ -36,8 +36,8 @@ std::set<std::string> AddGuildMembers(PlayerList::Players& players) {
 }  // namespace
 
 void UIFriendSelector::Choose(UISocialCard::UIDCallback chosen) {
-  auto* picker =
-      LobbyMode::instance->OpenUIByConfig<UIFriendSelector>("2_lobby_friendSelector", false);
+  auto* picker = LobbyMode::instance->Screens().OpenUIByConfig<UIFriendSelector>(
+      "2_lobby_friendSelector", false);
   if (!picker) return;
   picker->selectCB = std::move(chosen);
   picker->Open();

@@ -160,7 +160,7 @@ void KnightInfoPage::ClickCampaignRankReward_knight() {
   if (!ranking) {
     return UIPopUpNoReply::Quick(Caption::Get("2_lobby_knight_clickKnightRankingInvalid"));
   }
-  auto* screen = LobbyMode::instance->OpenUIByConfig<GuildRankRewardScreen>(
+  auto* screen = LobbyMode::instance->Screens().OpenUIByConfig<GuildRankRewardScreen>(
       "ui_campaignRankReward_knight", false);
   if (screen) screen->InitializeKnight(ranking, ClientData::instance().GetPVPInfo(kLongBouts));
 }

@@ -4,10 +4,10 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "engine/widgets/Optional.h"
+#include "features/gacha_shop/points/UIRecoverPointButton.h"
 #include "features/social/guild/GuildAPI.h"
 #include "features/social/guild/GuildRules.h"
 #include "lobby/buttons/OpenLobbyUIButton.h"
-#include "lobby/points/UIRecoverPointButton.h"
 #include "ui/framework/tabs/UITab.h"
 
 REGISTER_COMPONENT(UIKnightInfo);

@@ -12,12 +12,13 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/ProgressBar.h"
+#include "features/cards/list/CardFill.h"
+#include "features/cards/list/CardSelector.h"
 #include "features/cards/profile/CharaProfile.h"
-#include "features/quests/picker/CardFill.h"
-#include "features/quests/picker/CardSelector.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/LobbyPanels.h"
 #include "lobby/ProfileEdit.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/items/ItemData.h"
 #include "masterdata/lobby/TagData.h"
 #include "model/ClientData.h"
@@ -33,7 +34,7 @@
 REGISTER_COMPONENT(ProfilePersonal);
 
 namespace {
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.openProfile = ProfilePersonal::Show;
 });
 
@@ -67,7 +68,8 @@ std::string Joined(const TagData::Infos& tags) {
 
 ProfilePersonal* ProfilePersonal::GetInstance() {
   if (!LobbyMode::instance) return nullptr;
-  return LobbyMode::instance->OpenUIByConfig<ProfilePersonal>("2_lobby_profile_personal", false);
+  return LobbyMode::instance->Screens().OpenUIByConfig<ProfilePersonal>("2_lobby_profile_personal",
+                                                                        false);
 }
 
 void ProfilePersonal::Show(const std::string& UID) {
@@ -230,7 +232,7 @@ void ProfilePersonal::RefreshProfileTagList() {
 // ---- Every profile's controls
 
 void ProfilePersonal::CopyPublicID() {
-  LobbyMode::instance->CopyClipboardAndNotice(Profile()->publicID);
+  LobbyMode::instance->Panels().CopyClipboardAndNotice(Profile()->publicID);
 }
 
 void ProfilePersonal::WatchTagInfo(Ref<Object> tag) {
@@ -312,7 +314,7 @@ void ProfilePersonal::Change_Avatar() {
 }
 
 void ProfilePersonal::SelectProfileTag() {
-  UITagSelectPanel* picker = LobbyMode::instance->GetTagSelectUI();
+  UITagSelectPanel* picker = LobbyMode::instance->Panels().GetTagSelectUI();
   if (!picker) return;
   const auto closed = [this](const std::vector<int>& chosen, bool isCancelled) {
     if (isCancelled) return;

@@ -46,7 +46,7 @@ void ShowLines(BaseUITable& table, std::vector<Stuff> lines) {
 // One screen holds both lists, of which it shows the one that is asked for.
 template <typename List, typename Other>
 List* OpenAlone() {
-  Object* screen = LobbyMode::instance->OpenByConfig("2_lobby_rankreward", false);
+  Object* screen = LobbyMode::instance->Screens().OpenByConfig("2_lobby_rankreward", false);
   List* list = screen ? screen->GetInChildren<List>(true) : nullptr;
   if (!list) return nullptr;
   if (Other* other = screen->GetInChildren<Other>(true)) other->Close();

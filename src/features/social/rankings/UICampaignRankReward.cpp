@@ -21,8 +21,8 @@ REGISTER_COMPONENT(UICampaignRankReward_knight);
 
 void UICampaignRankReward::Open(std::shared_ptr<Ranking> ranking,
                                 std::shared_ptr<CampaignInfo> campaign) {
-  auto* screen =
-      LobbyMode::instance->OpenUIByConfig<UICampaignRankReward>("ui_activityRankReward", false);
+  auto* screen = LobbyMode::instance->Screens().OpenUIByConfig<UICampaignRankReward>(
+      "ui_activityRankReward", false);
   if (screen) screen->Initialize(std::move(ranking), std::move(campaign));
 }
 
@@ -135,7 +135,7 @@ void UICampaignRankReward::OpenRankList() {
 
 void UICampaignRankReward_knight::OpenKnight(std::shared_ptr<RankingKnight> ranking,
                                              std::shared_ptr<CampaignInfo> campaign) {
-  auto* screen = LobbyMode::instance->OpenUIByConfig<UICampaignRankReward_knight>(
+  auto* screen = LobbyMode::instance->Screens().OpenUIByConfig<UICampaignRankReward_knight>(
       "ui_campaignRankReward_knight", false);
   if (screen) screen->InitializeKnight(std::move(ranking), std::move(campaign));
 }

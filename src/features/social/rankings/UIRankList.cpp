@@ -7,7 +7,6 @@
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
-#include "features/events/campaigns/EventEntry.h"
 #include "features/social/SocialAPI.h"
 #include "features/social/rankings/RankRows.h"
 #include "lobby/LobbyMode.h"
@@ -41,7 +40,7 @@ Toggle* TurnedOn() {
 }  // namespace
 
 void UIRankList::Open(std::shared_ptr<const CampaignInfo> campaign) {
-  Object* screen = LobbyMode::instance->OpenByConfig("2_lobby_rank", false);
+  Object* screen = LobbyMode::instance->Screens().OpenByConfig("2_lobby_rank", false);
   auto* list = screen ? screen->GetInChildren<UIRankList>(true) : nullptr;
   if (!list) return;
   screen->SetActive(true);
@@ -81,7 +80,7 @@ Routine UIRankList::Fetch() {
                                      campaignInfo->id, isPlayerRank());
   SetShown(subLoading, false);
   if (!answer) {
-    co_await EventEntry::ShowRefusal("20_pvp_GetPVPInfo_failed", answer);
+    co_await ShowFailure({.refused = "20_pvp_GetPVPInfo_failed", .needsWords = true}, answer);
     co_return Close();
   }
   isPlayerRank() ? RefreshUI_player() : RefreshUI_knight();

@@ -1,5 +1,6 @@
 // The trail behind a bar's filling, which shows for a moment how much was lost. It sits on a widget
 // of its own whose pivot is its left edge.
+// Source: Gains.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -1,4 +1,5 @@
 // A ring that fills to show how many of all there are. Any of its widgets may be missing.
+// Source: Gains.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -3,6 +3,7 @@
 //
 //   bar->Setup(card.experience, gained, info.expCurve, CardData::GetMaxLevel(card, false));
 //   bar->Play();
+// Source: Gains.cpp
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
 // A number that counts from 0 to its target, quickly at first.
+// Source: Gains.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -3,6 +3,7 @@
 //
 //   refresh->Setup([] { return true; }, {}, [this] { Fetch(); }, true, "2_lobby_pvp_refresh");
 //   refresh->UpdateRefreshTime();
+// Source: Timers.cpp
 #pragma once
 
 #include <cstdint>

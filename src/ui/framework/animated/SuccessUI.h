@@ -2,6 +2,7 @@
 // the difference.
 //
 //   panel->Setup(title, {{"player_level", 4, 5}, {"ap_now", 0, 57}});
+// Source: Gains.cpp
 #pragma once
 
 #include <map>

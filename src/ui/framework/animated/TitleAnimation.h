@@ -1,4 +1,5 @@
 // Lets the figure of a title screen go over from its entrance to the animation "TA02".
+// Source: Timers.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -1,4 +1,5 @@
 // Sits beside a button and lets it rest for a while after each click.
+// Source: Timers.cpp
 #pragma once
 
 #include "engine/widgets/TouchTarget.h"

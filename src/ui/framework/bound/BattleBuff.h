@@ -1,5 +1,6 @@
 // The sign and the texts of a buff, as its record has them or as a fighter bears it. Any of its
 // widgets may be missing.
+// Source: BoundMarks.cpp
 #pragma once
 
 #include <memory>

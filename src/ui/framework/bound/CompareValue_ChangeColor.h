@@ -1,4 +1,5 @@
 // Colours the label of a new value by whether it is more or less than the old one beside it.
+// Source: BoundLabels.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

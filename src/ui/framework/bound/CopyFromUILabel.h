@@ -1,4 +1,5 @@
 // Takes over the text of another label whenever it is shown.
+// Source: BoundLabels.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -2,6 +2,7 @@
 // the member that it names:
 //
 //   stats->SetSource(WriteJson(AbilityStatus::ParseToInt(status)));
+// Source: BoundLabels.cpp
 #pragma once
 
 #include <string>

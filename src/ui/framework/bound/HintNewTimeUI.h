@@ -1,4 +1,5 @@
 // A mark for what is new, which goes some days after a date.
+// Source: BoundMarks.cpp
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
 // How much of a storage is taken: "Gear 43 / 200". Any of its labels may be missing.
+// Source: BoundMarks.cpp
 #pragma once
 
 #include <string_view>

@@ -4,6 +4,7 @@
 //   "LongPressDetector": { "longPressEvent": "UITemplateCard.LongPressThis" }
 //
 // A long press is never followed by a click, not by that of a Button on the same object either.
+// Source: Gestures.cpp
 #pragma once
 
 #include <string>

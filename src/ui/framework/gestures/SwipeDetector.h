@@ -1,4 +1,5 @@
 // Sends a message when a finger is drawn across its object to the left or to the right.
+// Source: Gestures.cpp
 #pragma once
 
 #include <string>

@@ -1,5 +1,6 @@
 // Lets two fingers enlarge a picture and one finger move it then, anywhere on the screen. Each time
 // it is shown it starts in the middle at its own size.
+// Source: Gestures.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -1,4 +1,5 @@
 // The base of a BaseUITable's rows; most carry it beside a cell component of their own.
+// Source: BaseUITable.cpp
 #pragma once
 
 #include <string>

@@ -4,6 +4,7 @@
 //   draw->Setup(gemID, 300, -1, Caption::Get("gacha_once"));
 //
 // Any of its labels and marks may be missing.
+// Source: Quantities.cpp
 #pragma once
 
 #include <memory>

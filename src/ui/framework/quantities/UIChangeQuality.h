@@ -4,6 +4,7 @@
 //   row.Setup(Stuff(bookID, 0), owned, [this](int id, int count) { Feed(id, count); });
 //
 // Any of its widgets may be missing.
+// Source: Quantities.cpp
 #pragma once
 
 #include <functional>

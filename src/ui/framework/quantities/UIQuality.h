@@ -5,6 +5,7 @@
 //   picker->clickMinusPlusCB = [this](int amount) { ShowPrice(amount); };
 //
 // Include `cells/picker`, which binds the buttons. Any of the widgets may be missing.
+// Source: Quantities.cpp
 #pragma once
 
 #include <functional>

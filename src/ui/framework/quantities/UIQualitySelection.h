@@ -1,9 +1,11 @@
 // The dialog that asks how many of a thing, and shows what they cost and what would be left:
 //
-//   auto* dialog = lobby.OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2", false);
-//   dialog->Setup(goods, price, limit, "shop_howMany", "", [this](int amount) { Buy(amount); });
+//   auto* dialog = lobby.Screens().OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2",
+//   false); dialog->Setup(goods, price, limit, "shop_howMany", "", [this](int amount) {
+//   Buy(amount); });
 //
 // It offers no more than the player has room for.
+// Source: Quantities.cpp
 #pragma once
 
 #include <optional>

@@ -76,8 +76,7 @@ std::string Outcome::Explain(const std::string& unanswered, const std::string& r
     return unanswered +
            Caption::Get(errorCode == Error::CONNECT ? "error_connect" : "error_resultEmpty");
   }
-  const std::string words =
-      refused + (refused.empty() || errorRes.empty() ? "" : "\n") + errorRes;
+  const std::string words = refused + (refused.empty() || errorRes.empty() ? "" : "\n") + errorRes;
   if (!words.empty()) return words;
   const bool isReadable = errorCode != Error::RESULT_NULL && errorCode != Error::RESULT_UNREADABLE;
   return isReadable ? Caption::Get("errorCode", std::to_string(errorCode))
@@ -85,8 +84,9 @@ std::string Outcome::Explain(const std::string& unanswered, const std::string& r
 }
 
 std::string Outcome::Explain(const FailureCaptions& captions) const {
-  return IsUnanswered() ? Explain(CaptionOrNothing(captions.unanswered), {})
-                        : Explain({}, CaptionOrNothing(captions.refused));
+  if (IsUnanswered()) return Explain(CaptionOrNothing(captions.unanswered), {});
+  const bool isBare = captions.needsWords && errorRes.empty();
+  return Explain({}, isBare ? "" : CaptionOrNothing(captions.refused));
 }
 
 std::vector<Stuff> RewardsOf(const Answer& answer) {

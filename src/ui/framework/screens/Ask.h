@@ -45,6 +45,8 @@ struct FailureCaptions {
   // Stands above the server's own words when it refuses.
   std::string_view refused;
   std::string_view title = "uipop_system";
+  // A refusal without the server's words then goes without `refused` too.
+  bool needsWords = false;
 };
 
 // How a request ended.

@@ -1,4 +1,5 @@
 // A tab of a UITab. Its badge follows the account's hint of its type and name: "task_daily".
+// Source: UITab.cpp
 #pragma once
 
 #include "ui/framework/sorting/UISortNFilterObject.h"

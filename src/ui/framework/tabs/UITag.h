@@ -1,4 +1,5 @@
 // The names of a card's or a story's tags, in one label.
+// Source: Tags.cpp
 #pragma once
 
 #include <vector>

@@ -1,6 +1,7 @@
 // The dialog in which the player chooses tags:
 //
-//   LobbyMode::instance->GetTagSelectUI()->Setup(offered, chosen, closed, hint, 3);
+//   LobbyMode::instance->Panels().GetTagSelectUI()->Setup(offered, chosen, closed, hint, 3);
+// Source: Tags.cpp
 #pragma once
 
 #include <functional>

@@ -1,4 +1,5 @@
 // The number by which a screen knows one of its toggles.
+// Source: UIToggleKeyGroup.cpp
 #pragma once
 
 #include "engine/objects/ComponentType.h"

@@ -10,6 +10,7 @@
 #include "core/files/GZip.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Random.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 
 namespace {
@@ -50,7 +51,7 @@ void ExpectToRunAgain(PlayerInTurns& player, bool hasStories) {
   int failures = 0;
   ReplayCheckPort::Current().SaveFailedReplay = [&] { ++failures; };
   PlayerInBattle::ReplayNext(stored);
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForTurns();
   if (hasStories) player.SkipStory();
   player.eventLog.clear();
@@ -95,7 +96,7 @@ TEST(StoredTurnBattle, KeepsItsOwnMapAndFailsAgainstAnotherLog) {
   ReplayCheckPort::Current().setCheckProblem = [&](const std::string& found) { problem = found; };
   ReplayCheckPort::Current().SaveFailedReplay = [] {};
   PlayerInBattle::ReplayNext(stored);
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForTurns();
   Time::SetScale(20);
   player.Watch(LobbyMode::IsInLobby, "the replay's end");

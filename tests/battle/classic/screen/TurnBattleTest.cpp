@@ -13,6 +13,7 @@
 #include "battle/rules/GuildSkillManager.h"
 #include "engine/loop/Time.h"
 #include "engine/widgets/Camera.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -425,7 +426,7 @@ TEST(TurnBattle, PracticeIsNotReported) {
   BattleDataCache::areaID = PlayerInTurns::kQueue;
   BattleDataCache::questID = Quest::kLunch;
   BattleDataCache::battleMode = BATTLE_MODE::PRACTICE;
-  LobbyMode::instance->LeaveLobby(MySceneManager::Type::BATTLE);
+  LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitForTurns();
   player.WaitForWheel();
   player.Use("battle_pause");

@@ -2,11 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/session/PlayerInBattle.h"
+#include "battle/session/result/UIBattleRes.h"
 #include "core/settings/ClientConfig.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "lobby/SettleScreens.h"
-#include "lobby/UIBattleRes.h"
 #include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -134,7 +134,8 @@ TEST(Result, ALevelUpIsLeftForTheLobbyEvenBeforeTheBarHasCounted) {
 TEST(Result, ASeriesGoesOnByItselfWhateverTheSetting) {
   PlayerInLobby player;
   ClientConfig::Set("battle_autoNextQuest", false);
-  auto& screen = *LobbyMode::instance->OpenUI("screens", "UIBattleRes", false)->Get<UIBattleRes>();
+  auto& screen =
+      *LobbyMode::instance->Screens().OpenUI("screens", "UIBattleRes", false)->Get<UIBattleRes>();
   int again = 0;
   screen.Initialize(
       "x_btSettle_winTitle_normal", std::make_shared<BattleResult>(), {}, {}, [&] { ++again; },

@@ -15,6 +15,7 @@
 #include "features/gacha_shop/draw/UIGachaAnimation.h"
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyScenes.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
 #include "player/PlayerInLobby.h"
@@ -55,7 +56,8 @@ void UseCardArt(Player& player) {
 }
 
 BridgeUI_GachaMode& OpenBridge() {
-  return *LobbyMode::instance->OpenUI("screens", "BridgeUI_GachaMode", true, true)
+  return *LobbyMode::instance->Screens()
+              .OpenUI("screens", "BridgeUI_GachaMode", true, true)
               ->Get<BridgeUI_GachaMode>();
 }
 
@@ -104,7 +106,7 @@ TEST(Show, EndsWithoutItsVideoToo) {
 TEST(Bridge, HidesTheLobbysArtworkAndBringsItBack) {
   PlayerInLobby player;
   UseCardArt(player);
-  LobbyMode::instance->CV();
+  LobbyMode::instance->Display().CV();
   player.Wait(0.5f);
   player.Picture("lobby-card-art");
   const Ref<CharacterCardCG> before = CharacterCardCG::GetActive();
@@ -125,12 +127,12 @@ TEST(Bridge, HidesTheLobbysArtworkAndBringsItBack) {
   player.WaitUntil([&] { return bridge.IsActive(); }, "the bridge");
   player.Wait(0.5f);
   player.Picture("draw-bridge");
-  EXPECT_TRUE(LobbyMode::instance->GetScene(MySceneManager::Type::GACHA)->IsActive());
+  EXPECT_TRUE(LobbyMode::instance->Scenes().GetScene(MySceneManager::Type::GACHA)->IsActive());
   EXPECT_FALSE(player.Sees("lobby_view"));
 
   bridge.Close();
   player.Wait(0.5f);
-  EXPECT_FALSE(LobbyMode::instance->GetScene(MySceneManager::Type::GACHA)->IsActive());
+  EXPECT_FALSE(LobbyMode::instance->Scenes().GetScene(MySceneManager::Type::GACHA)->IsActive());
   EXPECT_FALSE(before);
   EXPECT_EQ(CharacterCardCG::GetActive()->cardID, cardID);
   EXPECT_TRUE(player.Sees("lobby_view"));
@@ -162,7 +164,9 @@ TEST(GachaRTManager, ShowsBannersThatShareATextureInRed) {
   for (const auto& [id, texture] : {std::pair{7, shared}, {123, shared}, {45, nullptr}}) {
     Object& banner = Object::Create("banner");
     banner.Add<Camera>().targetTexture = texture;
-    const struct { int id; } record{id};
+    const struct {
+      int id;
+    } record{id};
     GachaRTManager::AddGachaList(&record, banner);
     banner.Destroy();
   }

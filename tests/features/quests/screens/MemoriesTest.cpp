@@ -2,6 +2,7 @@
 
 #include "battle/rules/BattleDataCache.h"
 #include "core/settings/ClientConfig.h"
+#include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
 #include "player/PlayerOnQuests.h"
 #include "story/EventMode.h"
@@ -9,7 +10,7 @@
 namespace {
 bool IsDark() {
   bool isActive = false, isBlack = false;
-  LobbyMode::instance->GetCustomBlockerState(isActive, isBlack);
+  LobbyMode::instance->Blocker().GetCustomBlockerState(isActive, isBlack);
   return isActive;
 }
 
@@ -40,7 +41,7 @@ TEST(Memories, LeftInThePreparationDoNotMakeTheNextBattleAMemory) {
   player.Use("room_memories");
   player.Use("90001");
   player.Use("90001_18");
-  LobbyMode::instance->CloseAllUI();
+  LobbyMode::instance->Screens().CloseAllUI();
   player.GoTo(PlayerOnQuests::kMarket, 21);
   player.Use("90001_21");
   player.Tap("prepare_go");

@@ -259,7 +259,7 @@ TEST(Preparation, IsStillThereAfterALookAtAMembersProfile) {
   player.Use("prepare_change");
   player.Hold("team_member0");
   player.Settle();
-  EXPECT_TRUE(LobbyMode::instance->IsCharaProfileUIActive());
+  EXPECT_TRUE(LobbyMode::instance->Screens().IsShown(LobbyScreen::CharaProfile));
   player.Use("back");
   player.Use("team_done");
   player.Tap("prepare_go");

@@ -11,6 +11,7 @@
 #include "features/quests/map/QuestNodes.h"
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/LobbyPanels.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
 #include "player/PlayerOnQuests.h"
@@ -151,7 +152,7 @@ TEST(StoryMap, FollowsTheIdleGame) {
   EXPECT_EQ(idle.stages, 1);
 
   idle.isBlocked = true;
-  LobbyMode::instance->RefreshQuestMap();
+  LobbyMode::instance->Panels().RefreshQuestMap();
   EXPECT_FALSE(player.CanUse("map_next"));
   EXPECT_FALSE(player.Sees("Table Four"));
   player.Use("map_round");
@@ -161,7 +162,8 @@ TEST(StoryMap, FollowsTheIdleGame) {
 
 TEST(IdleNodes, FollowEachOtherAndMarkTheChosenAndTheCurrentOne) {
   PlayerOnQuests player;
-  Object* root = FileManager::OpenUI("quests", "idle-map", LobbyMode::instance->GetRootTransform());
+  Object* root =
+      FileManager::OpenUI("quests", "idle-map", LobbyMode::instance->Screens().GetRootTransform());
   auto& map = *root->Get<NodeMap::IdleGameMapController>();
   std::vector<NodeMap::NodeData> rounds;
   for (int id = 71001; id <= 71004; ++id) {

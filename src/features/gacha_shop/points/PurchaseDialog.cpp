@@ -1,4 +1,4 @@
-#include "lobby/points/PurchaseDialog.h"
+#include "features/gacha_shop/points/PurchaseDialog.h"
 
 #include <algorithm>
 
@@ -35,8 +35,7 @@ int PurchaseDialog::PriceAfter(int count) const {
 void PurchaseDialog::ShowPrice(int price, const char* changeKey) {
   const int64_t gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
   SetText(consumeLabel, CountText(price));
-  SetText(consumeChangeLabel,
-          Caption::Get(changeKey, {CountText(gems), CountText(gems - price)}));
+  SetText(consumeChangeLabel, Caption::Get(changeKey, {CountText(gems), CountText(gems - price)}));
 }
 
 int PurchaseDialog::TimesLeft(int limit, int count) {

@@ -3,11 +3,11 @@
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "features/gacha_shop/points/UIPlayLogConsume.h"
+#include "features/gacha_shop/points/UIRecoverPoint.h"
+#include "features/gacha_shop/points/UIRecoverPointButton.h"
 #include "lobby/LobbyWithContent.h"
-#include "lobby/Ports.h"
-#include "lobby/points/UIPlayLogConsume.h"
-#include "lobby/points/UIRecoverPoint.h"
-#include "lobby/points/UIRecoverPointButton.h"
+#include "lobby/ports/ReminderPorts.h"
 #include "model/account/PlayLog.h"
 
 namespace {
@@ -23,7 +23,7 @@ class PointsTest : public LobbyWithContent {
     account.myProfile->point_lastupdate["ap"] = now - TimeSpan::FromMinutes(5);
     account.myProfile->SetLvAndAP();
     account.myItems = {std::make_shared<Item>(20022, 1320)};
-    LobbyPorts::Current().tellWhenPointsAreFull = [this](DateTime time) { fullAt = time; };
+    ReminderPorts::Current().tellWhenPointsAreFull = [this](DateTime time) { fullAt = time; };
   }
 
   Label& AddLabel(Object& parent) { return Object::Create("label", &parent).Add<Label>(); }

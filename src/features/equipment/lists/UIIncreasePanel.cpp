@@ -1,4 +1,4 @@
-#include "lobby/items/UIIncreasePanel.h"
+#include "features/equipment/lists/UIIncreasePanel.h"
 
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
@@ -15,7 +15,7 @@ using std::to_string;
 void UIIncreasePanel::Open(IncreaseConsumeData data, CallAPI callAPI, Callback apiCB,
                            const std::string& uiConfig) {
   const std::string key = uiConfig.empty() ? "2_lobby_increasePanel" : uiConfig;
-  auto* panel = LobbyMode::instance->OpenUIByConfig<UIIncreasePanel>(key, false);
+  auto* panel = LobbyMode::instance->Screens().OpenUIByConfig<UIIncreasePanel>(key, false);
   if (!panel) return;
   panel->Setup(std::move(data), std::move(callAPI), std::move(apiCB));
   panel->SetActive(true);

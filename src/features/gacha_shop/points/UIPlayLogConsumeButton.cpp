@@ -1,6 +1,6 @@
-#include "lobby/points/UIPlayLogConsumeButton.h"
+#include "features/gacha_shop/points/UIPlayLogConsumeButton.h"
 
-#include "lobby/points/UIPlayLogConsume.h"
+#include "features/gacha_shop/points/UIPlayLogConsume.h"
 
 REGISTER_COMPONENT(UIPlayLogConsumeButton);
 

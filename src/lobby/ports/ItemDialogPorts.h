@@ -1,6 +1,5 @@
-// What the use of items asks of the dialogs that belong to the features above the lobby (see
-// core/Port.h). Each sets up the screen that was opened for it, and answers false when that screen
-// is not such a dialog.
+// What the use of items asks of the features' dialogs (see core/Port.h). Each sets up the screen
+// that was opened for it, and answers false when that screen is not such a dialog.
 #pragma once
 
 #include <functional>
@@ -57,4 +56,8 @@ struct ItemDialogPorts {
     Action noCB;
   };
   std::function<bool(Object& screen, Feeding feeding)> setUpCardExp = Unfilled{"setUpCardExp"};
+
+  // Uses an item, with all of these; `used` follows a success. The lobby answers it itself
+  // (ItemUse.h).
+  std::function<void(int itemID, Action used)> useItem = Unfilled{"useItem"};
 };

@@ -1,4 +1,4 @@
-#include "features/quests/memories/Retelling.h"
+#include "lobby/Retelling.h"
 
 #include "core/texts/Caption.h"
 #include "engine/loop/Called.h"

@@ -1,4 +1,4 @@
-#include "lobby/points/UIRecoverPointButton.h"
+#include "features/gacha_shop/points/UIRecoverPointButton.h"
 
 #include <cmath>
 
@@ -13,9 +13,9 @@
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
+#include "features/gacha_shop/points/UIRecoverPoint.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
-#include "lobby/points/UIRecoverPoint.h"
+#include "lobby/ports/ReminderPorts.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "net/CollectionName.h"
@@ -103,7 +103,7 @@ void UIRecoverPointButton::TellNotifications() const {
   if (fullAt != DateTime::MinValue && missing > 0) {
     fullAt = fullAt + TimeSpan::FromSeconds(missing * recoverAPInterval);
   }
-  LobbyPorts::Current().tellWhenPointsAreFull(fullAt);
+  ReminderPorts::Current().tellWhenPointsAreFull(fullAt);
 }
 
 void UIRecoverPointButton::frame() {

@@ -1,13 +1,13 @@
-#include "features/quests/picker/CardSelector.h"
+#include "features/cards/list/CardSelector.h"
 
 #include <algorithm>
 
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/Ports.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "ui/framework/cells/UICard.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/screens/UIPopUpNoReply.h"
@@ -19,8 +19,8 @@ REGISTER_COMPONENT(CardSelector);
 using std::to_string;
 
 namespace {
-const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
-  ports.chooseCards = [](Object& screen, LobbyPorts::CardChoice choice) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
+  ports.chooseCards = [](Object& screen, FeaturePorts::CardChoice choice) {
     CardSelector* picker = screen.Get<CardSelector>();
     if (!picker) return;
     picker->Setup(CardSelector::Several{.displayList = std::move(choice.cards),
@@ -35,7 +35,7 @@ const FillPort<LobbyPorts> filled([](LobbyPorts& ports) {
 
 CardSelector* CardSelector::GetCardSelectorUI() {
   if (!LobbyMode::instance) return nullptr;
-  return LobbyMode::instance->GetScreen<CardSelector>(LobbyScreen::CardSelector);
+  return LobbyMode::instance->Screens().GetScreen<CardSelector>(LobbyScreen::CardSelector);
 }
 
 void CardSelector::Setup(One pick) {

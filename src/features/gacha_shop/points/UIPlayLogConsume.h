@@ -2,7 +2,7 @@
 // as new goods in a shop. Some uses are free.
 #pragma once
 
-#include "lobby/points/PurchaseDialog.h"
+#include "features/gacha_shop/points/PurchaseDialog.h"
 
 class UIPlayLogConsume : public PurchaseDialog {
  public:

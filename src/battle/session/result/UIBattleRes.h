@@ -11,6 +11,7 @@
 
 #include "engine/objects/ComponentType.h"
 #include "engine/values/VectorFields.h"
+#include "lobby/SettleScreens.h"
 
 class BaseScrollView;
 class Button;
@@ -25,15 +26,15 @@ class UICard;
 class UITemplateCard;
 struct BattleResult;
 
-class UIBattleRes : public Component {
+class UIBattleRes : public Component, public ResultScreen {
  public:
   using Action = std::function<void()>;
   using Result = std::shared_ptr<BattleResult>;
   using Members = std::vector<std::string>;
 
   // Each of these shows the screen.
-  virtual void Initialize(const std::string& titleKey, Result settle, const Members& memberList,
-                          Action close, bool nowExpAlreadyUpdated);
+  void Initialize(const std::string& titleKey, Result settle, const Members& memberList,
+                  Action close, bool nowExpAlreadyUpdated) override;
   // `isAutoContinuous`: one of a series of the same quest.
   virtual void Initialize(const std::string& titleKey, Result settle, const Members& memberList,
                           Action close, Action next, bool isAutoContinuous);

@@ -1,5 +1,4 @@
-// What the lobby asks of the stories, tutorials and features above it. Whoever answers fills it in
-// (see core/Port.h); until then there is nothing to show, and the lobby goes on without it.
+// What the lobby asks of the features (see core/Port.h).
 #pragma once
 
 #include <functional>
@@ -8,36 +7,15 @@
 #include <vector>
 
 #include "core/Port.h"
-#include "engine/values/DateTime.h"
+#include "masterdata/quests/DefPointData.h"
 
 class Object;
 struct Asset;
 struct Stuff;
-struct UserInfo;
-struct UserInfoPrivate;
 
-struct LobbyPorts {
-  static LobbyPorts& Current();
+struct FeaturePorts {
+  static FeaturePorts& Current() { return FillPort<FeaturePorts>::Current(); }
   using Action = std::function<void()>;
-
-  // ---- Stories and tutorials.
-  std::function<bool()> isStoryRunning = [] { return false; };
-  // Whether that screen is a tutorial.
-  std::function<bool(const Object& screen)> isTutorial = [](const Object&) { return false; };
-  // Lets players say who they are, on the screen that was opened for it.
-  using Profiles =
-      std::function<void(std::shared_ptr<UserInfo> profile, std::shared_ptr<UserInfoPrivate> own)>;
-  std::function<void(Object& screen, Profiles confirm)> editFirstProfile =
-      Unfilled{"editFirstProfile"};
-  // A feature is being presented that has just opened.
-  std::function<bool()> isShowingUnlock = [] { return false; };
-
-  // ---- The lobby's notices. Each is only put into the queue (UIPopManager.h).
-  std::function<void(int levelBefore)> queueLevelUp = [](int) {};
-  Action queueAnnouncement = [] {};
-  Action queueLoginBonus = [] {};
-  Action queueNotice = [] {};
-  Action queueBanners = [] {};
 
   // ---- Panels.
   std::function<void(const std::string& UID)> openProfile = Unfilled{"openProfile"};
@@ -71,13 +49,11 @@ struct LobbyPorts {
   std::function<void(Object& list, PickedAssets picked)> showEquipmentCatalogue =
       Unfilled{"showEquipmentCatalogue"};
 
-  // ---- Commands, small buttons and points.
+  // ---- Quests.
+  // Offers more of those points for sale; `bought` follows a purchase.
+  std::function<void(DefPointData::Type kind, Action bought)> offerPoints = Unfilled{"offerPoints"};
   // Prepares a sweep of the quests in which that item is found.
   std::function<void(int itemID)> prepareSweep = Unfilled{"prepareSweep"};
-  // Uses the item; `used` follows a success.
-  std::function<void(int itemID, Action used)> useItem = Unfilled{"useItem"};
-  // A hint that is given once has served.
-  std::function<void(const std::string& hint)> finishHint = [](const std::string&) {};
-  // For the device's reminder; the smallest date while no action point is missing.
-  std::function<void(DateTime time)> tellWhenPointsAreFull = [](DateTime) {};
+  // Lets the player prepare for that quest, and then enters it.
+  std::function<void(int areaID, int questID)> forceIntoQuest = Unfilled{"forceIntoQuest"};
 };

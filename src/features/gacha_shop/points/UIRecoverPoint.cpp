@@ -1,19 +1,29 @@
-#include "lobby/points/UIRecoverPoint.h"
+#include "features/gacha_shop/points/UIRecoverPoint.h"
 
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/LobbyMode.h"
+#include "lobby/ports/FeaturePorts.h"
 #include "masterdata/quests/BattleAreaData.h"
 #include "model/ClientData.h"
 #include "ui/framework/screens/Ask.h"
 
 REGISTER_COMPONENT(UIRecoverPoint);
 
+namespace {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
+  ports.offerPoints = [](DefPointData::Type kind, FeaturePorts::Action bought) {
+    UIRecoverPoint::Open(kind, std::move(bought));
+  };
+});
+}  // namespace
+
 void UIRecoverPoint::Open(Type type, Action recoverCB, int areaID, int questID) {
   if (!LobbyMode::IsInLobby()) return;
-  auto* dialog = LobbyMode::instance->OpenUIByConfig<UIRecoverPoint>("2_lobby_recoverPoint", false);
+  auto* dialog =
+      LobbyMode::instance->Screens().OpenUIByConfig<UIRecoverPoint>("2_lobby_recoverPoint", false);
   if (dialog && dialog->Initialize(type, std::move(recoverCB), areaID, questID)) {
     dialog->SetActive(true);
   }

@@ -1,4 +1,4 @@
-#include "lobby/points/UIPlayLog.h"
+#include "features/gacha_shop/points/UIPlayLog.h"
 
 #include "engine/widgets/Label.h"
 #include "model/ClientData.h"

@@ -1,4 +1,4 @@
-#include "lobby/points/UIPlayLogConsume.h"
+#include "features/gacha_shop/points/UIPlayLogConsume.h"
 
 #include <algorithm>
 
@@ -16,7 +16,8 @@ REGISTER_COMPONENT(UIPlayLogConsume);
 
 void UIPlayLogConsume::Open(Type type, Action cb, std::vector<int> paramList) {
   if (!LobbyMode::IsInLobby()) return;
-  auto* dialog = LobbyMode::instance->OpenUIByConfig<UIPlayLogConsume>("2_lobby_playLog", false);
+  auto* dialog =
+      LobbyMode::instance->Screens().OpenUIByConfig<UIPlayLogConsume>("2_lobby_playLog", false);
   if (dialog) dialog->Setup(type, std::move(cb), std::move(paramList));
 }
 

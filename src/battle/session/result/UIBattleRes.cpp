@@ -1,4 +1,4 @@
-#include "lobby/UIBattleRes.h"
+#include "battle/session/result/UIBattleRes.h"
 
 #include <algorithm>
 #include <cmath>

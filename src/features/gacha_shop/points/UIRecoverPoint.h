@@ -1,7 +1,7 @@
 // Asks whether the player wants to buy back points, or plays of an area or a quest.
 #pragma once
 
-#include "lobby/points/PurchaseDialog.h"
+#include "features/gacha_shop/points/PurchaseDialog.h"
 #include "masterdata/quests/BattleMapData.h"
 
 class UIRecoverPoint : public PurchaseDialog {

@@ -1,4 +1,4 @@
-#include "features/quests/picker/CardFill.h"
+#include "features/cards/list/CardFill.h"
 
 #include <algorithm>
 #include <unordered_map>
