@@ -58,7 +58,7 @@ TEST(Commands, EachOpensItsScreenAsItWasTold) {
            Case{R"("type": 102, "param1": 2)", "screens_CashierCard", "For a Long Evening"},
            Case{R"("type": 10, "strParam1": "playercpu")", "screens_UIPvP", "The Blades' Yard"},
            Case{R"("type": 10, "strParam1": "player3v3")", "screens_UI3v3", "Three Crews"},
-           Case{R"("type": 12, "param1": 90001)", "screens_MemoryPanel", "Exact Change"},
+           Case{R"("type": 12, "param1": 90001)", "screens_MemoryPanel", "On Account"},
            Case{R"("type": 13, "param1": 20001)", "screens_QuestPrepareUIForMopup", "Sweep"},
            Case{R"("type": 14, "strParam1": "isntEternal", "param1": 72001)",
                 "screens_ExpeditionSelector", "For Wenna"},

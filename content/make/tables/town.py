@@ -5,8 +5,8 @@ from collections import Counter
 from growth import POTENTIAL_LEVELS
 from ids import (CARD, CHARACTER, COLOUR, CURVE, FEATURE, GROWTH, GUILDS, ITEM, JOB, LAMP_BRANCH, PASS,
                  POTENTIAL, PROFILE_TAG, QUEST, REFINE, STORY_TAG, TAG, named)
-from source import (CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, called, joined, read, texts,
-                    write, write_file)
+from source import (CONTENT, FIGHTING, HEROINES, NUMBERS, SETTINGS, THINGS, TOWN, called, joined, plain, read,
+                    texts, write, write_file)
 
 ICONS = 'interface/icons'
 SHOPS = read('../answers/account/shops.json')
@@ -212,7 +212,7 @@ def make():
             'RewardPoint': _arena_ranks(), 'RewardRank': _arena_places(), 'Tag': _tags(),
             'CardPotential': _potentials()}.items():
         write(table, list(records))
-    write('Radio', [{'name': name, 'bgm': piece} for piece, name in TOWN['radio'].items()])
+    write('Radio', [{'name': plain(texts(name)), 'bgm': piece} for piece, name in TOWN['radio'].items()])
     write('Tips', [{'id': number, 'category': 0, 'spine_skin': 'smile', 'caption': texts(tip['title']),
                     'tip': texts(tip['text'])}
                    for number, tip in enumerate(THINGS['tips'], 1)])

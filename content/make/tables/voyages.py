@@ -21,7 +21,7 @@ def _rounds():
         name = area['id']
         first = QUEST[area['quests'][0]['id']][1]
         yield {'id': EXPEDITION[name + '-round'],
-               'name': texts('Round the ' + area['name'].removeprefix('The ')), 'order': order, 'rare': 1,
+               'name': texts(area.get('round', 'Round the ' + area['name'])), 'order': order, 'rare': 1,
                'isEternal': True, 'group': 1,
                'areaID': AREA[name], 'preBattle': {str(AREA[name]): [first]}, 'mapX': -400 + 260 * (order - 1),
                'mapY': 80 if order % 2 else -80,

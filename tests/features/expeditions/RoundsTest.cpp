@@ -31,7 +31,7 @@ TEST(Round, IsCollectedFromTheLobby) {
   Sailor player([](Account& account) { BeginEarlier(account, kQuayRound, 205); });
   player.Wait(2);
   player.Picture("round-lobby");
-  EXPECT_EQ(player.Read("round/name"), "Round the Lantern Quay");
+  EXPECT_EQ(player.Read("round/name"), "Round Lantern Quay");
   EXPECT_TRUE(player.Read("round/time").starts_with("3:25:"));
   EXPECT_TRUE(player.Sees("lobby_collect/badge"));
 

@@ -4,6 +4,7 @@
 
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigDoubleData.h"
+#include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/widgets/Label.h"
@@ -70,7 +71,7 @@ void Radio::Play(int index) {
   double fadeIn = ConfigDoubleData::GetInstance().GetConfig("2_lobby_bgm_fadeInTime", -1);
   MusicManager::play(piece.bgm, 0, static_cast<float>(std::max(fadeIn, 0.0)), kPause);
   Save(piece.bgm);
-  if (NameLabel) NameLabel->SetText(piece.name);
+  if (NameLabel) NameLabel->SetText(LanguageLoader::ProcessString(piece.name));
 }
 
 void Radio::Prev() { Play(index_ > 0 ? index_ - 1 : static_cast<int>(table().size()) - 1); }
