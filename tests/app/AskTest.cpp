@@ -77,7 +77,7 @@ TEST(Ask, AFailureWithoutACaptionNamesAReason) {
   player.AllowError("cannot be read");
   for (const auto& [reply, reason] :
        {std::pair(R"({"errorCode": 0, "item": "soup"})", "cannot be read"),
-        std::pair(R"({"errorCode": -7})", "Number -7")}) {
+        std::pair(R"({"errorCode": -7})", "Error -7")}) {
     player.Server().Misbehave({.path = "ReceiveGifts", .reply = reply});
     StartRoutine([]() -> Routine {
       co_await Ask(FailureCaptions(), ServerAPI::ReceiveGifts, ServerAPI::Texts{"welcome"});
