@@ -86,7 +86,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Case{"OldSession", {.path = "UseCoupon", .error = "401"}, "reply", "", 2},
                     Case{"NeverASession",
                          {.path = "UseCoupon", .times = -1, .error = "401"},
-                         R"({"errorCode":-1,"result":"The harbour keeps asking who you are. )"
+                         R"({"errorCode":-1,"result":"Your sign-in could not be confirmed. )"
                          R"(Start again from the title."})",
                          "",
                          12},
