@@ -75,7 +75,7 @@ const WebHandler treaty("platform/treaty.html", [](const WebCall&) {
 <li>Your account is yours alone. Keep its password to yourself.
 <li>We keep your address, your nickname and your progress, and use them for nothing but our games.
 <li>A guest's progress lives on one device until it is bound to an account.
-<li>Whoever breaks a game for others goes ashore.
+<li>Whoever breaks a game for others is shut out of it.
 </ol>)");
 });
 
