@@ -13,8 +13,14 @@ bool BattleResult::HasReward() const { return gift1 || gift2 || gift3 || !loots.
 
 std::vector<BattleReward> BattleResult::GetRewardStuffs() const {
   std::vector<BattleReward> rewards;
-  for (const auto& gift : {gift1, gift2, gift3}) {
-    if (gift) rewards.emplace_back(*gift, Caption::Get("2_lobby_questInfo_gifts"));
+  for (int star = 1; const auto& gift : {gift1, gift2, gift3}) {
+    const std::string number = std::to_string(star++);
+    // A quest that is only a story has no stars.
+    if (gift) {
+      rewards.emplace_back(*gift, starCondition.empty()
+                                      ? Caption::Get("2_lobby_questInfo_gifts")
+                                      : Caption::Get("2_lobby_questInfo_starGift", number));
+    }
   }
   for (const Stuff& loot : loots) rewards.emplace_back(loot);
   return rewards;

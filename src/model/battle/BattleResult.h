@@ -33,6 +33,7 @@ struct BattleResult {
   OrderedMap<std::string, std::vector<int>> attribute_card;
   // Which of the quest's stars were earned.
   std::vector<bool> starCondition;
+  // One for each star, in the first battle that earned it.
   std::shared_ptr<Stuff> gift1, gift2, gift3;
   std::vector<Stuff> loots;
   // The ranking that it counted for.

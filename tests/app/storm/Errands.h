@@ -67,7 +67,8 @@ inline constexpr const char* kErrands[] = {
     "lobby_gear > gear_row > gear_lock",
     "lobby_market > tab_1 > cart_begin > Ovenden loaf > Three candles > cart_pay > ?popup_yes",
     "lobby_garden > garden_pot_4 > seeds/list > garden_plant",
-    "lobby_garden > garden_pot_4 > ?speedUps/list > ?garden_hurry",
+    "lobby_garden > garden_pot_5 > seeds/list > garden_plant > garden_pot_5 > speedUps/list > "
+    "garden_hurry",
     "lobby_garden > garden_bench > recipes/caption > Thick-cut marmalade > bench_make > ?reward_ok",
     "lobby_collect > ?reward_ok",
     "lobby_room > room_tree > node_1 > tree_light > ?yes",
@@ -80,7 +81,7 @@ inline constexpr const char* kErrands[] = {
     "lobby_friends > ?reward_ok > confirmlist > player_apply",
     "lobby_friends > ?reward_ok > player_chat > =Tea? > chat_write",
     "lobby_guild > ?guild_apply > popup_yes > ?popup_ok",
-    "lobby_guild > ?guild_apply > ?popup_yes > tab_knight_apply > guild_reject",
+    "lobby_guild > tab_knight_apply > guild_reject",
     "lobby_guild > tab_knight_invite > guild_reject",
     "lobby_guild > tab_knight_invite > guild_apply",
     "lobby_guild > guild_search > byPolicy > yes",
@@ -89,7 +90,8 @@ inline constexpr const char* kErrands[] = {
     "lobby_guild > guild_songs > Good Boots > songs_learn > yes",
     "lobby_guild > tab_knight_members > guild_invite > A name > =Willa > popup_yes > player_apply",
     "lobby_guild > tab_knight_applies > guild_letIn > player_tick > guild_ok",
-    "lobby_guild > tab_knight_applies > guild_withdraw > guild_all > guild_ok",
+    "lobby_guild > tab_knight_members > guild_invite > A name > =Hilda > popup_yes > player_apply > "
+    "?popup_ok > tab_knight_applies > guild_withdraw > guild_all > guild_ok",
     "lobby_guild > tab_knight_manage > guild_appoint > Old Hand > guild_all > guild_ok",
     "lobby_guild > tab_knight_manage > guild_kick > player_tick > guild_ok",
     "lobby_guild > tab_knight_manage > guild_leave > popup_yes",

@@ -2,6 +2,7 @@
 
 #include "core/settings/ProjectConfig.h"
 #include "localserver/Guilds.h"
+#include "localserver/ServerTime.h"
 
 namespace {
 struct Stage {
@@ -35,6 +36,11 @@ void Enrich(Account& account, uint64_t seed) {
   account["userdata"].Member("point").Set("ap", 100000);
   account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
   for (int area : {90002, 91001, 91002, 91003}) account.WinQuests(area, 4);
-  if (seed % 2 == 0) JoinGuild(account, "K-TIDE", kPresident);
-  GuildRecord(account, "K-TIDE").Member("_applies").Set("U-PETRA", "I bring soup.");
+  // Who has a guild is asked to let somebody in, and who has none waits for an answer.
+  const bool hasGuild = seed % 2 == 0;
+  if (hasGuild) JoinGuild(account, "K-TIDE", kPresident);
+  Json& guild = GuildRecord(account, "K-TIDE");
+  const Json asking = hasGuild ? Json("U-PETRA") : Json(account.UID());
+  guild.Member("_applies").Set(asking.ToText(), "I bring soup.");
+  guild.Member("_asked").Set(asking.ToText(), ServerTime() + 99 * kDay);
 }

@@ -22,7 +22,12 @@ void IAPCommon::PurchaseSucceed(const IAP_Param& param, const Outcome& response)
     TrackLogController& analytics = TrackLogController::GetInstance();
     analytics.LogEvent(
         {.logType = TrackLogType::purchase, .product = std::to_string(param.product->id)});
-    analytics.LogEvent({.logType = TrackLogType::revenue, .price = param.product->GetPrice()});
+    // What is paid for in gems brings no money.
+    const CashierProduct& product = *param.product;
+    if (!product.productID.empty() && product.price) {
+      const double price = product.price->amount;
+      analytics.LogEvent({.logType = TrackLogType::revenue, .price = price});
+    }
     return param.Callback_PurchaseCallBack(std::nullopt, response.text);
   }
   const std::string message = response.isDropped ? "" : response.Explain(kPay.captions);
