@@ -1,9 +1,13 @@
 // The own profile and that of somebody else, from the lobby.
 #include <gtest/gtest.h>
 
+#include "features/cards/profile/CardView.h"
 #include "features/social/profile/ProfilePersonal.h"
+#include "localserver/People.h"
+#include "masterdata/skills/Strength.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfoPrivate.h"
+#include "model/social/PlayerData.h"
 #include "player/Sociable.h"
 
 namespace {
@@ -79,6 +83,31 @@ TEST(Profile, RefusedTagsAreNotKept) {
   player.Use({"lobby_room", "room_profile", "papers_tags", "Night owl", "tags_ok", "popup_ok"});
   EXPECT_TRUE(Own().profileTagList.empty());
   EXPECT_TRUE(player.Sees("papers_tags"));
+}
+
+TEST(Profile, TheTownsCaptainsAreAsStrongAsTheirCards) {
+  Sociable player;
+  std::string told;
+  player.OnServer([&](Account& account) {
+    Json people = Json::Array();
+    for (const Json& person : account.Data()["account/people"].Items()) {
+      people.Add(TellPerson(account, person));
+    }
+    told = people.Write();
+  });
+  std::vector<PlayerData> people;
+  ASSERT_TRUE(ReadJson(told, people));
+  ClientData& account = ClientData::instance();
+  for (const PlayerData& captain : people) {
+    account.targetTempPlayerCards = captain.cards;
+    account.targetTempAsset = captain.assets;
+    int strength = 0;
+    for (const auto& card : captain.cards) {
+      const CardView view = CardView::Others(card->assetID);
+      strength += StrengthOf(view.cardInfo->GetStatus_all(view.StatusInput()));
+    }
+    EXPECT_EQ(captain.profile->totalCardBp, strength) << captain.profile->name;
+  }
 }
 
 TEST(Profile, OfSomebodyElseLeadsToTheirCardsAndWhatIsSaidOfThem) {
