@@ -18,6 +18,7 @@
 #include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "model/ClientData.h"
+#include "story/tutorial/TutorialSystem.h"
 
 namespace {
 using Quest = PlayerInTurns::Quest;
@@ -76,6 +77,19 @@ TEST(TurnBattle, FromTheQuestScreenThroughBothStoriesToTheLobby) {
   player.LeaveTheResult();
   player.SkipStory();
   player.WaitForLobby();
+}
+
+TEST(TurnBattle, ALessonTakesTheQuestionToRetreatAway) {
+  PlayerInTurns player({.knowsStamps = false});
+  player.Enter(Quest::kLunch);
+  player.Use("battle_pause");
+  player.Tap("battle_retreat");
+  player.WaitFor("popup_yes");
+  player.Watch(TutorialSystem::InTutorial, "the lesson");
+  player.Wait(1);
+  EXPECT_FALSE(player.Sees("battle_resume")) << "time would stand still for the lesson too";
+  player.Tap("tutorialSkip");
+  player.WaitForWheel();
 }
 
 TEST(TurnBattle, WhoLeavesForTheTitleFromItsLastStoryStaysThere) {
