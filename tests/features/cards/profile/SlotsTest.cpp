@@ -42,7 +42,7 @@ TEST(Slots, ARefinementRedrawsAndAPresetDressesHerAgain) {
   EXPECT_EQ(Worn(kCoat)->GetAttribute("enhance"), level + 1);
   player.Press("consume_no");
   player.Press("close");
-  EXPECT_TRUE(player.Sees("EquipedEquipment_2/level"));
+  EXPECT_TRUE(player.Sees("EquipedEquipment_2/rank/level"));
 
   const auto choose = [&](const char* button) {
     player.Press(button);
