@@ -186,7 +186,7 @@ TEST_F(CaptionsTest, WriteWhatThingsAreWorth) {
   AbilityStatus::ForDouble worth;
   worth.atk = 12;
   worth.criRate = 0.055;
-  EXPECT_EQ(worth.GetAbilityString(), "Attack +12, Telling blows +5.5 %");
+  EXPECT_EQ(worth.GetAbilityString(), "Attack +12, Telling blows +5.5%");
   EXPECT_EQ(Caption::GetAbilityEnhance(-3), " -3");
 }
 

@@ -104,7 +104,7 @@ with picture("draw/banner-stairs", 1280, 720) as p:
 
 with picture("draw/banner-photographs", 1280, 720) as p:
     place(p, "places/room", 1200, 520, .7); veil(p); glow(p, 860, 380, 560, strength=.7)
-    photograph(p, 630, 160, 270, 190, -12, "#5F7FA0", "#DDE6E4", ("omara", -62, 22, .42, False, "accessory"), ("mika", 66, 34, .42, True, "accessory", "accessory_r"))
+    photograph(p, 684, 160, 270, 190, -12, "#5F7FA0", "#DDE6E4", ("omara", -62, 22, .42, False, "accessory"), ("mika", 66, 34, .42, True, "accessory", "accessory_r"))
     photograph(p, 1080, 160, 270, 190, 10, "#C9685A", "#F7CE93", ("marthe", -64, 16, .42, False, "accessory"), ("bruna", 62, 28, .42, True, *LID))
     photograph(p, 860, 452, 600, 390, -3, "#6A5486", "#F0B98A", ("wenna", 190, -28, .66, True, "accessory", "hand_l", "lower_arm_l"), ("isaura", -208, -44, .62, False))
     twinkle(p, (490, 400, 20), (1226, 400, 22), (860, 80, 18), (1220, 640, 14))

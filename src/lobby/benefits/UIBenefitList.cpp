@@ -1,6 +1,7 @@
 #include "lobby/benefits/UIBenefitList.h"
 
 #include "core/texts/Caption.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
@@ -25,7 +26,7 @@ std::string RestTimeOf(const Benefit& benefit) {
   const Qualify* grant = GrantOf(benefit);
   const bool endsWithGrant = grant && grant->GetEndTime() < benefit.time().GetEndTime();
   const TimePeriod time = endsWithGrant ? grant->GetTime() : benefit.time();
-  return Caption::Get("ui_passed_title", time.GetTC_RestTime());
+  return TimeLeftText(time);
 }
 
 std::string SourceOf(const Benefit& benefit) {

@@ -11,10 +11,8 @@
 namespace AbilityStatus {
 namespace {
 
-#define BASE_STAT(stat) \
-  { #stat, &ForDouble::stat, &ForInt::stat, nullptr }
-#define RATE_STAT(stat) \
-  { #stat, &ForDouble::stat, nullptr, &ForInt::stat }
+#define BASE_STAT(stat) {#stat, &ForDouble::stat, &ForInt::stat, nullptr}
+#define RATE_STAT(stat) {#stat, &ForDouble::stat, nullptr, &ForInt::stat}
 
 constexpr Stat kStats[] = {
     BASE_STAT(hp),
@@ -40,7 +38,7 @@ constexpr int kShownOrder[] = {0, 1, 2, 3, 5, 6, 4, 7, 8, 9, 10, 11, 12, 13, 14,
 
 // Added up in exactly this order, so that every client gets the same last digit.
 constexpr struct {
-  double ForDouble::*stat;
+  double ForDouble::* stat;
   double weight;
 } kPowerWeights[] = {
     {&ForDouble::hp, 0.03},
@@ -225,9 +223,10 @@ std::string ValueChangeProcess(bool invisibleZero, double value, double change1,
   if (invisibleZero && value + change1 + change2 == value) return {};
   auto textOf = [](double change) {
     if (change == 0) return std::string();
-    return Format(change > 0 ? "+{0}" : "{0}", change);
+    return Format(change > 0 ? "+{0:#,##0.####}" : "{0:#,##0.####}", change);
   };
-  return Format("{0}[92A8F3]{1}[-][FFD95F]{2}[-]", value, textOf(change1), textOf(change2));
+  return Format("{0:#,##0.####}[92A8F3]{1}[-][FFD95F]{2}[-]", value, textOf(change1),
+                textOf(change2));
 }
 
 bool IsTargetAbilityDouble(std::string_view abilityName) {

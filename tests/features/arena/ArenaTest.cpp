@@ -91,7 +91,7 @@ TEST(Arena, NewOpponentsComeAfterAPause) {
   EXPECT_EQ(player.FindAll("arena_challenge").size(), 4U);
   EXPECT_EQ(player.Read("screens_UIPvP/rank/name"), "Fencer");
   EXPECT_EQ(player.Read("rank/next/number"), "140");
-  EXPECT_EQ(player.Read("rates/blows"), "Blows 50 %");
+  EXPECT_EQ(player.Read("rates/blows"), "Blows 50%");
   EXPECT_FALSE(player.Sees("arena_counted"));
 
   player.Use("arena_refresh");

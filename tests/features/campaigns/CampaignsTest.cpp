@@ -172,7 +172,7 @@ TEST(Hub, ExplainsItselfAndLeadsThroughABattleBackToItsQuests) {
   PlayerOnQuests player;
   player.Use("lobby_campaign");
   player.Use("help_close");
-  EXPECT_EQ(player.Read("cards"), "+50 %");
+  EXPECT_EQ(player.Read("cards"), "+50%");
   player.Picture("campaigns_hub");
   player.Use("campaign_intro");
   player.Picture("campaigns_intro");

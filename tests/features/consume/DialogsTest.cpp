@@ -41,7 +41,7 @@ TEST(CostDialogs, OnlyWhoCanPayConfirms) {
   // A piece of equipment is no card; all else is set up.
   open("ItemConsumerForPiece", "asset-1", Held(kRibbon));
   player.Picture("cost-piece");
-  EXPECT_TRUE(player.Sees("2210"));
+  EXPECT_TRUE(player.Sees("2,210"));
   player.Tap("consume_ok");
   player.Tap("popup_no");
   EXPECT_EQ(confirmed, 0);
@@ -60,8 +60,7 @@ TEST(CostDialogs, OnlyWhoCanPayConfirms) {
 TEST(CostDialogs, BooksAreCountedOutAndTheDialogStays) {
   PlayerInLobby player;
   std::vector<Stuff> chosen;
-  ItemUse::OpenItemConsume_CardExp(
-      "card-1", [&](const auto& lines) { chosen = lines; }, {}, true);
+  ItemUse::OpenItemConsume_CardExp("card-1", [&](const auto& lines) { chosen = lines; }, {}, true);
   player.Settle();
   EXPECT_GE(std::stoi(player.Read("level/after")), 2);
   player.Tap("consume_some");

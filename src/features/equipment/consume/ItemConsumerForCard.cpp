@@ -2,6 +2,7 @@
 
 #include "core/files/FileManager.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -37,8 +38,8 @@ std::string ChangesOf(const AbilityStatus::ForInt& before, const AbilityStatus::
   for (const AbilityStatus::Stat& stat : AbilityStatus::Stats()) {
     if (stat.IsRate()) continue;
     const int64_t change = int64_t{after.*stat.whole} - before.*stat.whole;
-    const std::string more = change == 0 ? "" : (change > 0 ? "+" : "") + std::to_string(change);
-    changes.Set(stat.name, Format("{0}[FFD95F]{1}[-]", before.*stat.whole, more));
+    const std::string more = change == 0 ? "" : (change > 0 ? "+" : "") + CountText(change);
+    changes.Set(stat.name, Format("{0:N0}[FFD95F]{1}[-]", before.*stat.whole, more));
   }
   return changes.Write();
 }

@@ -122,7 +122,7 @@ void UITask::ShowState(const TaskEntry& entry) {
 
 void UITask::ShowProgress(const TaskInformation& task) {
   const int count = taskProgress ? taskProgress->GetCount(countLogIndex) : 0;
-  SetText(progressLabel, Format("{0}/{1}", count, task.amount));
+  SetText(progressLabel, CountText(count) + "/" + CountText(task.amount));
   SetText(progress_numerator, CountText(count));
   SetText(progress_denominator, CountText(task.amount));
   if (progressBar) progressBar->SetValue(ProgressShare(task, count));

@@ -108,7 +108,6 @@ void MergePanel::RefreshOtherUI() {
     return gachaRateList->SetActive(false);
   }
   const int id = selectIteminfo->id, batch = gacha->consumeAmount;
-  mergeHint->SetText(Caption::Get("2_lobby_mergeSystem_MergeHint", std::to_string(batch)));
   mergeStuffSelection->Setup(Stuff(id, 1), Stuff(id, batch),
                              MostAtOnce(ClientData::instance().GetItemAmount(id), batch), {}, {},
                              {}, {}, [this](int quality) { UpdateSelectionQualityCB(quality); });
@@ -121,7 +120,16 @@ void MergePanel::RefreshOtherUI() {
 void MergePanel::UpdateSelectionQualityCB(int quality) {
   selectItemQuality = quality;
   const auto gacha = SelectedGacha();
-  mergeButton->SetInteractable(gacha && quality >= gacha->consumeAmount);
+  const int times = gacha ? quality / gacha->consumeAmount : 0;
+  mergeButton->SetInteractable(times > 0);
+  if (!gacha) return;
+  const int batch = gacha->consumeAmount;
+  std::string hint = Caption::Get("2_lobby_mergeSystem_MergeHint", std::to_string(batch));
+  if (times > 0) {
+    hint +=
+        "\n" + Caption::Get("merge_makes", {std::to_string(times * batch), std::to_string(times)});
+  }
+  mergeHint->SetText(hint);
 }
 
 // ---- Merging

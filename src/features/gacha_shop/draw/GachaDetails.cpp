@@ -5,6 +5,7 @@
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
 #include "core/texts/LanguageLoader.h"
+#include "core/time/TimeLeft.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/widgets/Arrangement.h"
@@ -27,7 +28,7 @@ REGISTER_COMPONENT(GachaExtraUI);
 namespace {
 using Texts = std::vector<std::string>;
 
-const Texts* TextsOf(const std::shared_ptr<GachaHint>& hint, Texts GachaHint::*kind) {
+const Texts* TextsOf(const std::shared_ptr<GachaHint>& hint, Texts GachaHint::* kind) {
   return hint ? &(*hint.*kind) : nullptr;
 }
 
@@ -169,9 +170,9 @@ void GachaDetails::ShowPeriod() {
   const std::string end = period.GetTC_DateEnd();
   time->SetText(end.empty() ? "" : Caption::Get("3_gacha_endTime_start", end));
   TimePeriod::RestTimeType kind = NO_LIMIT;
-  const std::string rest = period.GetTC_RestTime(kind);
+  period.GetTC_RestTime(kind);
   const bool isHint = kind == IS_EXPIRED || kind == IS_NOT_ARRIVED;
-  (isHint ? restTimeHint : restTime)->SetText(rest);
+  (isHint ? restTimeHint : restTime)->SetText(TimeLeftText(period));
   restTimeHint->SetActive(isHint);
   restTime->SetActive(kind == NORMAL);
 }

@@ -46,10 +46,11 @@ void ShowSummary(BaseUITable& table, const std::vector<int>& rarities,
   });
 }
 
+// The heading stands over the ranks, the hint over the things themselves.
 void ShowHint(Label& heading, Label& hint, std::string text) {
-  heading.SetText(text);
+  heading.SetText(text + Caption::Get("gacha_byRank"));
   std::erase(text, '\n');
-  hint.SetText(text);
+  hint.SetText(text + Caption::Get("gacha_byThing"));
 }
 
 void ShowRarity(Sprite* sprite, const std::string& kind, int rare, bool pixelSize) {

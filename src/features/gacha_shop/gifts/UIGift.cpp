@@ -4,6 +4,7 @@
 
 #include "core/texts/Caption.h"
 #include "core/texts/ReplaceAll.h"
+#include "core/time/TimeLeft.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
@@ -30,7 +31,7 @@ void UIGift::Setup(int index, const Gift* gift, Callback click) {
   if (msgNeedReplaceEOL) message = ReplaceAll(ReplaceAll(message, "\r\n", ""), "\n", "");
   SetText(messageLabel, MiscUtilities::RegText(std::move(message)));
   ResetScrollView();
-  SetText(endTimeLabel, gift->endTime.empty() ? "" : gift->time().GetTC_RestTime());
+  SetText(endTimeLabel, gift->endTime.empty() ? "" : TimeLeftText(gift->time()));
   ShowRewards(index, *gift);
 }
 

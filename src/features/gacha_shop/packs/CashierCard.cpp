@@ -4,6 +4,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "core/time/TimeLeft.h"
 #include "engine/values/Clock.h"
 #include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
@@ -60,7 +61,7 @@ RoutineOf<bool> AskToBuy(const CashierProduct& pack, const char* title, const ch
 Routine ReceiveCashierEnd(std::shared_ptr<BattleResult> rewards) {
   const std::vector<BattleReward> lines = rewards->GetRewardStuffs();
   co_await LobbyMode::instance->Rewards().Reveal({lines.begin(), lines.end()});
-  SettleScreens::Open({.titleKey = "2_cashier_ui_cashier_result", .rewards = rewards});
+  SettleScreens::OpenRewardSettleUI("2_cashier_ui_cashier_result", rewards, "pack_", {});
 }
 
 Routine PurchaseCB(Ref<CashierCard> card, CashierCard::Action refresh,
@@ -163,10 +164,7 @@ void CashierCard::ShowIcon() {
 
 void CashierCard::ShowTerms() {
   ShowUnlessEmpty(limitLabel, PackRules::LimitText(*product));
-  ShowUnlessEmpty(timeLabel,
-                  product->dateEnd.empty()
-                      ? ""
-                      : Caption::Get("ui_passed_title", product->time().GetTC_RestTime()));
+  ShowUnlessEmpty(timeLabel, product->dateEnd.empty() ? "" : TimeLeftText(product->time()));
   if (priceStuff && product->price) {
     Buying::ShowPrice(*priceStuff, Stuff(product->price->id, product->price->amount));
   }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/texts/Caption.h"
+#include "core/time/TimeLeft.h"
 #include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -79,7 +80,7 @@ void UIGoods::ShowLimit() {
 
 void UIGoods::UpdateStatus() {
   timer = 0;
-  const std::string rest = goods->time().HasEndDate() ? goods->time().GetTC_RestTime() : "";
+  const std::string rest = goods->time().HasEndDate() ? TimeLeftText(goods->time()) : "";
   restTime->SetText(rest);
   restTime->SetActive(!rest.empty());
   const std::string refusal = GoodsRules::Refusal(*goods, isEquipReachMax);

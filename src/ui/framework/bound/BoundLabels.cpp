@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "core/settings/ConfigStringData.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/values/NumberFormat.h"
 #include "engine/widgets/Grid.h"
@@ -26,8 +27,8 @@ int UnseenLast(const Object& a, const Object& b) {
   return a.Name().starts_with(kUnseen) - b.Name().starts_with(kUnseen);
 }
 
-std::optional<int64_t> NumberIn(const Label& label) {
-  const std::string& text = label.Text();
+std::optional<int64_t> NumberIn(std::string text) {
+  std::erase(text, ',');
   const char* end = text.data() + text.size();
   int64_t number = 0;
   const auto read = std::from_chars(text.data() + text.starts_with('+'), end, number);
@@ -91,7 +92,8 @@ std::string DataSourceLabel::Read() const {
 }
 
 void DataSourceLabel::Show(const std::string& value) {
-  label->SetText(value);
+  const std::optional<int64_t> number = NumberIn(value);
+  label->SetText(number ? CountText(*number) : value);
   tweenCache = Motion::Over(kFadeSeconds, [label = label](float now) { label->SetAlpha(now); });
   tweenCache.TieTo(label);
 }
@@ -114,7 +116,7 @@ void CompareValue_ChangeColor::Init() {
 
 void CompareValue_ChangeColor::Compare() {
   if (!value1 || !value2) return;
-  const std::optional<int64_t> before = NumberIn(*value1), after = NumberIn(*value2);
+  const std::optional<int64_t> before = NumberIn(value1->Text()), after = NumberIn(value2->Text());
   if (!before || !after) return;
   const Color& color = *after < *before ? LessThan : *after > *before ? MoreThan : Same;
   // The label may be fading in.
