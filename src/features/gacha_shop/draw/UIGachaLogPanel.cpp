@@ -25,12 +25,8 @@ void UIGachaLogItem::Setup(const Log_Gacha& data) {
   nameLabel->SetText(data.name);
   timeLabel->SetText(TimePeriod::GetTimeFormat(Caption::Get("3_gacha_log_time"), data.createdAt));
   for (size_t i = 0; i < rewards.size(); ++i) {
+    if (i < data.result.size()) rewards[i]->Setup(static_cast<int>(i), data.result[i]);
     rewards[i]->SetActive(i < data.result.size());
-    if (i >= data.result.size()) continue;
-    // At the rank of the draw, whatever has become of her since.
-    Stuff drawn = data.result[i];
-    drawn.assetID.clear();
-    rewards[i]->Setup(static_cast<int>(i), drawn);
   }
   extraRewardTable->Show<UITemplateCard>(
       data.extraResult,

@@ -274,7 +274,9 @@ void UITemplateCard::ShowRarity() {
   StarAnimation::AutoInitializeList(stuffLimitGrid.Get(), stuffLimits, info->limit,
                                     owned ? owned->limit : 0, info->limit);
   ThingPictures::ShowRareIcon(rareIcon.Get(), info->rare);
-  if (!ThingPictures::ShowRankBorder(borderIcon.Get(), borderPrefix, now) &&
+  // A card that was converted is framed as the heroine whose face is seen.
+  const int framed = origin_card_info ? origin_card_info->rare : now;
+  if (!ThingPictures::ShowRankBorder(borderIcon.Get(), borderPrefix, framed) &&
       !ThingPictures::ShowOwnBorder(borderIcon.Get(), *info)) {
     SetBorderIcon(info->rare, now, most);
   }
