@@ -16,6 +16,7 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Toggle.h"
+#include "player/Covered.h"
 #include "player/Sight.h"
 #include "story/tutorial/TutorialSystem.h"
 #include "ui/framework/screens/UIViewFlow.h"
@@ -146,6 +147,9 @@ void LookAtAll(std::string_view where, std::vector<std::string>& flaws) {
     Look<Picture>(*object, where, flaws);
     Look<Button>(*object, where, flaws);
     Look<Toggle>(*object, where, flaws);
+  }
+  for (const std::string& flaw : FindCovered()) {
+    if (!Contains(flaws, flaw)) flaws.push_back(flaw + std::string(where));
   }
 }
 

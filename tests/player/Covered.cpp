@@ -1,0 +1,177 @@
+#include "player/Covered.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/widgets/Areas.h"
+#include "engine/widgets/Camera.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Painter.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/ScrollBar.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Sprite.h"
+#include "engine/widgets/Surroundings.h"
+#include "player/Sight.h"
+
+namespace {
+
+// Shares of what is covered: less is not seen, and more counts as all of it.
+constexpr float kNothing = 0.03f, kAll = 0.97f;
+// Of a picture's width and height: its free room, its round corners and the end of its glow.
+constexpr float kEdge = 0.12f;
+// What is fainter than that hides nothing.
+constexpr float kSeen = 0.4f;
+// A screen below one that covers so much of it is out of the play.
+constexpr float kWholeScreen = 0.75f;
+
+struct Shown {
+  const Widget* widget;
+  // In pixels: what is seen of it, a text by its lines.
+  std::vector<Rect> parts;
+  // Later ones are drawn over earlier ones.
+  std::tuple<int, int, int, size_t> order;
+};
+
+float SizeOf(const Rect& area) { return area.size.x * area.size.y; }
+
+Rect Overlap(const Rect& a, const Rect& b) {
+  const float left = std::max(a.Left(), b.Left()), right = std::min(a.Right(), b.Right());
+  const float bottom = std::max(a.Bottom(), b.Bottom()), top = std::min(a.Top(), b.Top());
+  const Vec2 size{std::max(0.f, right - left), std::max(0.f, top - bottom)};
+  return {{left + size.x / 2, bottom + size.y / 2}, size};
+}
+
+// Without what panels and the screen's edges cut off; nothing where no camera sees it.
+Rect SeenOf(const Object& object, const Rect& area) {
+  const Camera* camera = Camera::ForLayer(object.Layer());
+  if (!camera) return {};
+  Rect seen = AreaAround(CornersOf(area, object.World()));
+  const Surroundings around = Surroundings::Of(object);
+  if (around.clipped) seen = Overlap(seen, around.clip);
+  const Vec2 from = camera->WorldToScreen({seen.Left(), seen.Bottom(), 0});
+  const Vec2 to = camera->WorldToScreen({seen.Right(), seen.Top(), 0});
+  return Overlap({(from + to) * 0.5f, to - from},
+                 {Painter::ScreenSize() * 0.5f, Painter::ScreenSize()});
+}
+
+// What is drawn of it, in its object's space: a text line by line, without the free room above and
+// below its letters.
+std::vector<Rect> DrawnAreas(const Widget& widget) {
+  const auto* label = dynamic_cast<const Label*>(&widget);
+  if (!label) return {widget.Area()};
+  const TextLayout& layout = label->Layout();
+  const float pitch = layout.Style().LinePitch();
+  Vec2 corner = label->LayoutOrigin();
+  std::vector<Rect> lines;
+  for (const TextLayout::Line& line : layout.Lines()) {
+    corner.y -= pitch;
+    if (line.first == line.last) continue;
+    const float left = corner.x + layout.Glyphs()[line.first].at.x;
+    lines.push_back({{left + line.width / 2, corner.y + pitch / 2}, {line.width, pitch / 2}});
+  }
+  return lines;
+}
+
+bool IsDrawn(const Widget& widget) {
+  const bool isKind = dynamic_cast<const Label*>(&widget) || dynamic_cast<const Sprite*>(&widget) ||
+                      dynamic_cast<const Picture*>(&widget);
+  return isKind && widget.IsActiveAndEnabled() && widget.FinalAlpha() >= kSeen;
+}
+
+// A chart can be dragged out from under whatever lies on it.
+bool IsOnAChart(const Object& object) {
+  const ScrollView* view = object.GetInParents<ScrollView>();
+  return view && view->movement == ScrollMovement::Unrestricted;
+}
+
+std::vector<Shown> ShownWidgets() {
+  std::vector<Shown> shown;
+  for (const Object* object : ShownObjects()) {
+    const Panel* panel = FindPanel(*object);
+    for (const Widget* widget : object->GetAll<Widget>()) {
+      if (!panel || !IsDrawn(*widget)) continue;
+      std::vector<Rect> parts;
+      for (const Rect& area : DrawnAreas(*widget)) parts.push_back(SeenOf(*object, area));
+      std::erase_if(parts, [](const Rect& part) { return SizeOf(part) < 1; });
+      if (parts.empty()) continue;
+      const std::tuple order(panel->Order(), panel->depth, widget->Depth(), shown.size());
+      shown.push_back({widget, std::move(parts), order});
+    }
+  }
+  std::ranges::sort(shown, {}, &Shown::order);
+  const auto covers = [](const Shown& each) {
+    const Vec2 screen = Painter::ScreenSize();
+    return !dynamic_cast<const Label*>(each.widget) &&
+           SizeOf(each.parts.front()) > kWholeScreen * screen.x * screen.y;
+  };
+  const auto last = std::find_if(shown.rbegin(), shown.rend(), covers);
+  shown.erase(shown.begin(), last.base());
+  return shown;
+}
+
+// With `edge` as the share of the other's size that hides nothing.
+float ShareUnder(const Shown& text, const Shown& other, float edge) {
+  float whole = 0, covered = 0;
+  for (const Rect& line : text.parts) {
+    whole += SizeOf(line);
+    for (const Rect& part : other.parts) {
+      covered += SizeOf(Overlap(line, {part.center, part.size * (1 - 2 * edge)}));
+    }
+  }
+  return covered / whole;
+}
+
+void LookAtTexts(std::vector<std::string>& flaws) {
+  const std::vector<Shown> shown = ShownWidgets();
+  for (auto text = shown.begin(); text != shown.end(); ++text) {
+    const auto* label = dynamic_cast<const Label*>(text->widget);
+    if (!label || IsOnAChart(label->GetObject())) continue;
+    const Widget* on = nullptr;
+    bool isReplaced = false;
+    for (auto other = text + 1; other != shown.end() && !isReplaced; ++other) {
+      const bool isText = dynamic_cast<const Label*>(other->widget);
+      isReplaced = ShareUnder(*text, *other, 0) > kAll;
+      if (ShareUnder(*text, *other, isText ? 0 : kEdge) > kNothing) on = other->widget;
+    }
+    if (!on || isReplaced) continue;
+    flaws.push_back(label->GetObject().Path() + " lies partly under " + on->GetObject().Path() +
+                    ": " + label->Text());
+  }
+}
+
+bool IsCut(const Widget& widget, const Rect& view, const Object& list) {
+  const std::vector<Rect> areas = IsDrawn(widget) ? DrawnAreas(widget) : std::vector<Rect>();
+  return std::ranges::any_of(areas, [&](const Rect& drawn) {
+    const Rect area = AreaIn(list, widget.GetObject(), drawn);
+    const float seen = Overlap(area, view).size.y / area.size.y;
+    return area.size.y > 8 && seen > 0.08f && seen < 0.92f;
+  });
+}
+
+void LookAtLists(std::vector<std::string>& flaws) {
+  for (const Object* object : ShownObjects()) {
+    const ScrollView* list = object->Get<ScrollView>();
+    if (!list || !list->IsActiveAndEnabled() || list->movement != ScrollMovement::Vertical)
+      continue;
+    const ScrollBar* bar = list->verticalScrollBar.Get();
+    if (bar && bar->IsActive() && bar->BarSize() < 1) continue;
+    const Rect view = list->GetPanel()->FinalClip();
+    const std::vector<Widget*> below = object->GetAllInChildren<Widget>();
+    const auto cut = std::ranges::find_if(
+        below, [&](const Widget* widget) { return IsCut(*widget, view, *object); });
+    if (cut == below.end()) continue;
+    flaws.push_back(object->Path() + " ends in the middle of " + (*cut)->GetObject().Name() +
+                    " and has no scroll bar");
+  }
+}
+
+}  // namespace
+
+std::vector<std::string> FindCovered() {
+  std::vector<std::string> flaws;
+  LookAtTexts(flaws);
+  LookAtLists(flaws);
+  return flaws;
+}
