@@ -1,5 +1,6 @@
 #include "battle/classic/screen/TurnBaseBattleUI.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 #include <vector>
@@ -257,11 +258,28 @@ Routine TurnBaseBattleUI::AllyNextWaveTransition() { return Cover("turn_nextCrew
 
 // ---- Numbers and effects
 
+namespace {
+// Above the numbers that still stand there.
+Vec3 FreePlace(const Object& board, Vec3 place) {
+  constexpr float kWidth = 160, kHeight = 88, kHighest = 440;
+  std::vector<Object*> others = board.Parent()->Children();
+  std::ranges::sort(others, {}, [](const Object* other) { return other->Position().y; });
+  for (const Object* other : others) {
+    const Vec3 taken = other->Position();
+    if (other == &board || !other->IsActiveSelf()) continue;
+    const bool isThere =
+        std::abs(taken.x - place.x) < kWidth && std::abs(taken.y - place.y) < kHeight;
+    if (isThere) place.y = std::min(taken.y + kHeight, kHighest);
+  }
+  return place;
+}
+}  // namespace
+
 DamageBoard& TurnBaseBattleUI::MakeBoard(Vec3 position, float scale, Vec3 offset) const {
   const Object& original = DamageObject->GetObject();
   Object& board = ShowCopy(original, *original.Parent());
   board.SetWorldPosition(position);
-  board.SetPosition(board.Position() + offset);
+  board.SetPosition(FreePlace(board, board.Position() + offset));
   board.SetScale({scale, scale, scale});
   return *board.Get<DamageBoard>();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Optional.h"
+#include "engine/widgets/Sprite.h"
 #include "masterdata/cards/Card.h"
 #include "model/social/PlayerData.h"
 #include "ui/display/character/MyUnitSprite.h"
@@ -55,11 +56,21 @@ void UIBattleStart::SetupGVG(Player left, const std::vector<AssetIDs>& leftCrews
   const AssetIDs blue = crewOf(leftCrews), red = crewOf(rightCrews);
   SetText(GVGCaption, "BATTLE " + std::to_string(battleIndex + 1));
   SetText(GVGCaptionInfo, ResultsText(results));
+  ShowResults(results);
   SetupSpine(GVGBlueSpine, GVGBlueGrid, *left, blue);
   SetupSpine(GVGRedSpine, GVGRedGrid, *right, red);
   ShowTyped(GVGBlueGuildNameCaption, left->profile->knightName);
   ShowTyped(GVGRedGuildNameCaption, right->profile->knightName);
   Setup(left, blue.empty() ? "" : blue.front(), right, red.empty() ? "" : red.front());
+}
+
+void UIBattleStart::ShowResults(const std::vector<int>& results) {
+  for (size_t i = 0; i < resultSigns.size(); ++i) {
+    const bool isKnown = i < results.size() && results[i] >= 0 &&
+                         results[i] < std::ssize(resultNames);
+    SetShown(resultSigns[i], isKnown);
+    if (isKnown) resultSigns[i]->SetSpriteName(resultNames[static_cast<size_t>(results[i])]);
+  }
 }
 
 void UIBattleStart::SetupSpine(const Figures& slots, const Ref<Grid>& grid,

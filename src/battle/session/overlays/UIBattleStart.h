@@ -8,6 +8,7 @@
 #include "battle/session/players/UISocialCard.h"
 
 class MyUnitSprite;
+class Sprite;
 struct PlayerData;
 
 class UIBattleStart : public Component {
@@ -28,18 +29,22 @@ class UIBattleStart : public Component {
 
   static void SetupSocialCard(const Ref<UISocialCard>& card, Player player,
                               const std::string& assetID);
+  void ShowResults(const std::vector<int>& results);
   static void SetupSpine(const Figures& slots, const Ref<Grid>& grid, const PlayerData& player,
                          const AssetIDs& crew);
 
   Ref<UISocialCard> player_left, player_right;
   Ref<Label> GVGCaption, GVGCaptionInfo;
+  // The same results as signs, one for each battle; `resultNames` has those for 0, 1 and 2.
+  std::vector<Ref<Sprite>> resultSigns;
+  std::vector<std::string> resultNames;
   // The left side is blue.
   Ref<Grid> GVGBlueGrid, GVGRedGrid;
   Figures GVGBlueSpine, GVGRedSpine;
   Ref<Label> GVGBlueGuildNameCaption, GVGRedGuildNameCaption;
 
   FIELDS(UIBattleStart, Component, player_left, player_right, GVGCaption, GVGCaptionInfo,
-         GVGBlueGrid, GVGRedGrid, GVGBlueSpine, GVGRedSpine, GVGBlueGuildNameCaption,
-         GVGRedGuildNameCaption)
+         resultSigns, resultNames, GVGBlueGrid, GVGRedGrid, GVGBlueSpine, GVGRedSpine,
+         GVGBlueGuildNameCaption, GVGRedGuildNameCaption)
   OPERATIONS(UIBattleStart, Close)
 };

@@ -63,8 +63,17 @@ void BattleSceneSystem::SetupBackground(const std::string& package, const std::s
   Object& copy = LaneSpace::CopyInto(place->Original(), *BG_Root);
   if (auto* backdrop = BG_Root->Get<LaneBackdrop>()) backdrop->Spread(copy);
   copy.SetActive(true);
-  Picture* night = BG_Root_VFX ? BG_Root_VFX->GetInChildren<Picture>(true) : nullptr;
-  if (night && GetBackground()) night->SetTexture(GetBackground()->GetTexture());
+  if (BG_Root_VFX) ShowPlaceIn(*BG_Root_VFX);
+}
+
+void BattleSceneSystem::ShowPlaceIn(Object& stage) const {
+  const Picture* background = GetBackground();
+  if (!background) return;
+  for (const Object* layer : background->GetObject().Parent()->Children()) {
+    const Object* there = stage.Find(layer->Name());
+    Picture* copy = there ? there->Get<Picture>() : nullptr;
+    if (copy) copy->SetTexture(layer->Get<Picture>()->GetTexture());
+  }
 }
 
 Picture* BattleSceneSystem::GetBackground() const {

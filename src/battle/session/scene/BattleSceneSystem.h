@@ -76,6 +76,8 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   CharacterSpineController* GetCharacter(int index) const;
   // The farthest picture of the place; null without one.
   Picture* GetBackground() const;
+  // The stage's pictures that are called like layers of the place show the same.
+  void ShowPlaceIn(Object& stage) const;
   // Shakes for so long in real time, whatever the battle's speed is.
   void ShakeCamera(float seconds);
 

@@ -119,6 +119,7 @@ Routine UltimateStage::PlaySequence(UltimateCast cast, std::string name) {
   director.playWhenShown = false;
   if (scene.uiCam) sequence->AddOverlayCamera(*scene.uiCam);
   if (Picture* background = scene.GetBackground()) sequence->SetCurrentBG(background->GetTexture());
+  scene.ShowPlaceIn(*object);
 
   const Targets targets = CloneTargets(cast, *object);
   Bind(director, targets);

@@ -14,6 +14,7 @@
 #include "engine/loop/Time.h"
 #include "engine/widgets/Camera.h"
 #include "lobby/LobbyBattle.h"
+#include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapInformation.h"
@@ -479,7 +480,12 @@ TEST(TurnArena, AMatchOfThreeIsIntroducedAndCommented) {
   player.Watch([&] { return player.Sees("BATTLE 3"); }, "the third bout");
   player.Wait(1);
   EXPECT_TRUE(player.Sees("red/3"));
-  EXPECT_EQ(player.Read("results").find('-'), 4U);
+  const auto signOf = [&](const char* bout) {
+    return player.Find(bout)->Get<Sprite>()->SpriteName();
+  };
+  EXPECT_NE(signOf("results/0"), "star-empty");
+  EXPECT_NE(signOf("results/1"), "star-empty");
+  EXPECT_EQ(signOf("results/2"), "star-empty");
   player.Picture("turns_thirdBout");
   player.WatchToTheResult();
   player.Picture("turns_matchResult");
