@@ -2,6 +2,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Widget.h"
 #include "startup/web/WebViewPage.h"
 #include "ui/framework/screens/UIPopUp_.h"
@@ -25,12 +26,18 @@ void UserTreatyPanel::enabled() {
   GetObject().SetScale(localScale);
   if (Checked) Checked->SetActive(false);
   if (checkBoxRoot) checkBoxRoot->SetActive(needCheckBox);
+  ShowWhetherReady();
 }
 
 bool UserTreatyPanel::AgreeTreaty() const { return Checked && Checked->IsActive(); }
 
 void UserTreatyPanel::SetCheckBox() {
   if (Checked) Checked->SetActive(!AgreeTreaty());
+  ShowWhetherReady();
+}
+
+void UserTreatyPanel::ShowWhetherReady() {
+  if (okButton) okButton->SetReady(!needCheckBox || AgreeTreaty());
 }
 
 void UserTreatyPanel::OnOkCallback() {

@@ -6,6 +6,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/values/VectorFields.h"
 
+class Button;
 class Widget;
 class WebViewPage;
 
@@ -26,13 +27,18 @@ class UserTreatyPanel : public Component {
   void enabled() override;
 
  private:
+  void ShowWhetherReady();
+
   Ref<Widget> Checked;
+  // Looks flat until the box is ticked.
+  Ref<Button> okButton;
   Ref<WebViewPage> webViewPage;
   Ref<Object> checkBoxRoot;
   bool needCheckBox = true;
   Vec3 localScale{1, 1, 1};
   Action confirm_, cancel_;
 
-  FIELDS(UserTreatyPanel, Component, Checked, webViewPage, checkBoxRoot, needCheckBox, localScale)
+  FIELDS(UserTreatyPanel, Component, Checked, okButton, webViewPage, checkBoxRoot, needCheckBox,
+         localScale)
   OPERATIONS(UserTreatyPanel, SetCheckBox, OnOkCallback, OnNoCallback, Close, OnWebLink)
 };

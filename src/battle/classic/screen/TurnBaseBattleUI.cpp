@@ -51,6 +51,21 @@ void InGameTime(Tweener& tween, Ease ease = Ease::Linear) {
   tween.ignoreTimeScale = false;
   tween.ease = ease;
 }
+
+// Above the numbers that still stand there.
+Vec3 FreePlace(const Object& board, Vec3 place) {
+  constexpr float kWidth = 160, kHeight = 88, kHighest = 440;
+  std::vector<Object*> others = board.Parent()->Children();
+  std::ranges::sort(others, {}, [](const Object* other) { return other->Position().y; });
+  for (const Object* other : others) {
+    const Vec3 taken = other->Position();
+    if (other == &board || !other->IsActiveSelf()) continue;
+    const bool isThere =
+        std::abs(taken.x - place.x) < kWidth && std::abs(taken.y - place.y) < kHeight;
+    if (isThere) place.y = std::min(taken.y + kHeight, kHighest);
+  }
+  return place;
+}
 }  // namespace
 
 void TurnBaseBattleUI::created() {
@@ -257,23 +272,6 @@ Routine TurnBaseBattleUI::GVGNextBattleTransition() {
 Routine TurnBaseBattleUI::AllyNextWaveTransition() { return Cover("turn_nextCrew"); }
 
 // ---- Numbers and effects
-
-namespace {
-// Above the numbers that still stand there.
-Vec3 FreePlace(const Object& board, Vec3 place) {
-  constexpr float kWidth = 160, kHeight = 88, kHighest = 440;
-  std::vector<Object*> others = board.Parent()->Children();
-  std::ranges::sort(others, {}, [](const Object* other) { return other->Position().y; });
-  for (const Object* other : others) {
-    const Vec3 taken = other->Position();
-    if (other == &board || !other->IsActiveSelf()) continue;
-    const bool isThere =
-        std::abs(taken.x - place.x) < kWidth && std::abs(taken.y - place.y) < kHeight;
-    if (isThere) place.y = std::min(taken.y + kHeight, kHighest);
-  }
-  return place;
-}
-}  // namespace
 
 DamageBoard& TurnBaseBattleUI::MakeBoard(Vec3 position, float scale, Vec3 offset) const {
   const Object& original = DamageObject->GetObject();

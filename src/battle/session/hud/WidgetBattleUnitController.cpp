@@ -15,6 +15,7 @@
 #include "engine/widgets/ProgressBar.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
+#include "masterdata/cards/CardData.h"
 #include "ui/framework/widgets/RoleIconDisplayer.h"
 
 namespace RBattleSystem::Client {
@@ -45,6 +46,7 @@ void Self::Show(const ObservableBattleUnitData& unit, Face face) {
   SetElement(MasterDataAdapter::GetUnitElemntIconName(fighter));
   SetRole(MasterDataAdapter::GetUnitRole(fighter));
   SetLevel(fighter->data->level);
+  if (const auto& card = fighter->data->infoRef) SetText(cardName, card->GetName());
   SetIdx(unit.idx);
   SetMaxHP(unit.maxHP);
   const bool canBeHurt = !IsHeroineIndex(unit.idx);
@@ -75,7 +77,10 @@ void Self::SetRole(int role) {
 }
 
 void Self::SetDetailButton(bool isShown) { SetShown(detailButtonObject, isShown); }
-void Self::SetName(const std::string& name) { SetText(nameLabel, name); }
+
+void Self::SetName(const std::string& name) {
+  SetText(nameLabel, cardName && cardName->Text() == name ? "" : name);
+}
 
 void Self::SetLevel(int level) {
   if (levelLabel) levelLabel->SetText(Caption::Get("x_level_format", std::to_string(level)));

@@ -78,7 +78,8 @@ class WidgetBattleUnitController : public Component {
   Ref<Sprite> buffIconPrefab;
   // The one on the same object unless set.
   Ref<Button> skillButton;
-  Ref<Label> nameLabel, levelLabel;
+  // With her card's name beside it, `nameLabel` only says what that does not: her title.
+  Ref<Label> cardName, nameLabel, levelLabel;
   Ref<ProgressBar> hpBar, mpBar, shieldBar;
   // Shown while she is beaten, nearly beaten, ready, and armed.
   Ref<Object> deathMask, hurtHint, canUseSkillHint, autoImmediatelyUseSkillHint;
@@ -95,7 +96,7 @@ class WidgetBattleUnitController : public Component {
 
   FIELDS(WidgetBattleUnitController, Component, icon, frameSprite, framePrefix, element,
          elem_prefix, roleIconDisplayer, buffsScrollView, buffDragScrollView, buffsLayout,
-         buffIconPrefab, skillButton, nameLabel, levelLabel, hpBar, mpBar, shieldBar, deathMask,
+         buffIconPrefab, skillButton, cardName, nameLabel, levelLabel, hpBar, mpBar, shieldBar, deathMask,
          hurtHint, canUseSkillHint, autoImmediatelyUseSkillHint, detailButtonObject,
          overheadHPWidget)
 };

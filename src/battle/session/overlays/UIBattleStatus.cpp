@@ -12,6 +12,7 @@
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Sprite.h"
+#include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "ui/framework/lists/TypedList.h"
@@ -36,8 +37,11 @@ void UIBattleStatus::Refresh() {
   const bool isHeroine = unit.id == ConfigIntData::GetInstance().GetConfig("guild_masterID");
   const auto& profile = ClientData::instance().myProfile;
   SetText(level, Format(levelFormat, unit.level));
-  SetText(unitName, RBattleSystem::Data::MasterDataAdapter::GetUnitName(
-                        unit, isHeroine, profile ? profile->titleID : 0, heroineTitleEmptyKey));
+  const std::string name = unit.infoRef ? unit.infoRef->GetName() : "";
+  const std::string title = RBattleSystem::Data::MasterDataAdapter::GetUnitName(
+      unit, isHeroine, profile ? profile->titleID : 0, heroineTitleEmptyKey);
+  SetText(cardName, name);
+  SetText(unitName, cardName && title == name ? "" : title);
   MiscUtilities::ShowSprite(element.Get(), ProjectConfig::DEFAULT_ATLAS_KEY,
                             elem_prefix + std::to_string(unit.elem), false);
   SetShown(hpObject, !isHeroine);

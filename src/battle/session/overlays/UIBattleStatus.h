@@ -39,7 +39,7 @@ class UIBattleStatus : public Component {
   bool refreshOnUpdate = true;
   std::string heroineTitleEmptyKey;
   std::string levelFormat = "Lv.{0}", hpFormat = "{0}/{1}", elem_prefix = "icon_element_";
-  Ref<Label> level, unitName, hp;
+  Ref<Label> level, cardName, unitName, hp;
   Ref<Sprite> element;
   Ref<Object> hpObject;
   Ref<Label> atk, def, mag, mdef, agi, cri, criReduce, criDmg, criDmgReduce, skillPower,
@@ -47,7 +47,7 @@ class UIBattleStatus : public Component {
   UnitPtr data;
 
   FIELDS(UIBattleStatus, Component, normalColor, buffColor, nerfColor, refreshOnUpdate,
-         heroineTitleEmptyKey, level, levelFormat, unitName, element, elem_prefix, hpObject, hp,
+         heroineTitleEmptyKey, level, levelFormat, cardName, unitName, element, elem_prefix, hpObject, hp,
          hpFormat, atk, def, mag, mdef, agi, cri, criReduce, criDmg, criDmgReduce, skillPower,
          skillPowerReduce, damageReduceRate, damageReduceRateReduce, peneration)
   OPERATIONS(UIBattleStatus, OnBuffListClick)

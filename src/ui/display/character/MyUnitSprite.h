@@ -131,6 +131,8 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
   void SetImgColor(const Color& color);
   // Players may have everyone, or people of some tags, shown as shadows.
   void SetCardTag(const CardInformation* card);
+  // By the setting that names it.
+  bool HasTag(const char* key) const;
   bool CheckCardTag() const;
   bool IsShadowMode() const;
   void OpenTweener() override;
@@ -204,6 +206,7 @@ class MyUnitSprite : public Component, public CardFace, public Liftable {
 
   void PlayOnce(const std::string& animation, bool backToIdle);
   void ApplyColor(const Color& color);
+  void PaintLooseShadow();
   void ShowAsShadow(bool isShadow);
 
   // The name of the standing picture that it shows.

@@ -47,13 +47,20 @@ void MyUnitSprite::SetCardTag(const CardInformation* card) {
   cardTag = card ? card->tag : std::vector<int>();
 }
 
+bool MyUnitSprite::HasTag(const char* key) const {
+  return !cardTag.empty() && Contains(cardTag, ConfigIntData::GetInstance().GetConfig(key));
+}
+
 bool MyUnitSprite::CheckCardTag() const {
-  auto has = [this](const char* key) {
-    return Contains(cardTag, ConfigIntData::GetInstance().GetConfig(key));
-  };
-  if (cardTag.empty() || !has("tag_npc")) return false;
-  if (has("tag_Man")) return ClientConfig::Get<bool>(Setting::system_NPCMaleEventShadowMode);
-  return has("tag_Woman") && ClientConfig::Get<bool>(Setting::system_NPCFemaleEventShadowMode);
+  if (!HasTag("tag_npc")) return false;
+  if (HasTag("tag_Man")) return ClientConfig::Get<bool>(Setting::system_NPCMaleEventShadowMode);
+  return HasTag("tag_Woman") && ClientConfig::Get<bool>(Setting::system_NPCFemaleEventShadowMode);
+}
+
+// Little more than an outline, as on the lane.
+void MyUnitSprite::PaintLooseShadow() {
+  constexpr Color kViolet{0.18f, 0.157f, 0.345f, 1};
+  if (spineChar && HasTag("tag_shadow")) spineChar->shader = Shader("flash", kViolet, 0.72f);
 }
 
 bool MyUnitSprite::IsShadowMode() const {

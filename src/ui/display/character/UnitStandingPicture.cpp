@@ -197,6 +197,7 @@ void MyUnitSprite::MakeFigure(const std::string& package, const std::string& ass
   spineCharRoot->SetActive(false);
   spineChar = SmallFigures::Make(package, asset,
                                  {spineCharRoot.Get(), spineCharGO.Get(), spineCharSortOrder});
+  PaintLooseShadow();
 }
 
 bool MyUnitSprite::ShowTexture(const std::string& package, const std::string& asset,
