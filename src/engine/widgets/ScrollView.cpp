@@ -198,9 +198,9 @@ void ScrollView::TellBars() {
 }
 
 void ScrollView::MakeRoomForBar(bool isShown) {
-  isWithoutBar_ = !isShown;
   const Vec3 place = GetObject().Position();
-  GetObject().SetPosition({besideBar_ + (isShown ? 0 : wayWithoutBar), place.y, place.z});
+  if (!besideBar_) besideBar_ = place.x;
+  GetObject().SetPosition({*besideBar_ + (isShown ? 0 : wayWithoutBar), place.y, place.z});
 }
 
 bool ScrollView::RestrictWithinBounds(bool instantly) {
@@ -278,7 +278,6 @@ bool ScrollView::Tell(const Signal<>& signal) const {
 // ---- The player's part
 
 void ScrollView::created() {
-  besideBar_ = GetObject().Position().x - (isWithoutBar_ ? wayWithoutBar : 0);
   auto follow = [self = Ref<ScrollView>(this)] {
     if (self && !self->tellsBars_) self->UpdatePosition();
   };

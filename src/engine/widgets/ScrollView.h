@@ -102,8 +102,7 @@ class ScrollView : public TouchTarget {
   };
 
   // Its place from left to right while the bar is shown.
-  float besideBar_ = 0;
-  bool isWithoutBar_ = false;
+  std::optional<float> besideBar_;
   Vec2 momentum_;
   std::optional<Spring> spring_;
   RoutineHandle moving_;
@@ -140,6 +139,6 @@ class ScrollView : public TouchTarget {
 
   FIELDS(ScrollView, TouchTarget, movement, contentPivot, padding, restrictWithinPanel,
          disableDragIfFits, wheelStep, horizontalScrollBar, verticalScrollBar, wayWithoutBar,
-         isWithoutBar_)
+         besideBar_)
   OPERATIONS(ScrollView, ResetPosition, UpdatePosition, UpdateScrollBars)
 };

@@ -83,6 +83,7 @@ void UIRankInfo::ShowStanding(const Entry& entry) {
   if (!showRankingChange) return;
   const std::string change = ChangeCaption(entry.rank, entry.lastRank);
   SetText(lastRankingHint, change.empty() ? "" : Caption::Get(change));
+  SetShown(lastRankingHint, !change.empty());
 }
 
 void UIRankInfo::RefreshUI() {
