@@ -35,4 +35,6 @@ struct DrawCall {
   // Nothing is drawn outside `clip`, which is in the world.
   bool clipped = false;
   Rect clip;
+
+  friend bool operator==(const DrawCall&, const DrawCall&) = default;
 };

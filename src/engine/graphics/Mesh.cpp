@@ -3,6 +3,9 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <functional>
+#include <string_view>
+#include <utility>
 
 namespace {
 // One list of indices serves all meshes made of quads; it grows with the largest.
@@ -25,6 +28,13 @@ void BindQuadIndices(size_t quads) {
                indices.data(), GL_STATIC_DRAW);
 }
 
+template <typename Item>
+uint64_t HashOf(const std::vector<Item>& items) {
+  static_assert(sizeof(Vertex) == 24, "no gaps, which would hold anything");
+  const auto* bytes = reinterpret_cast<const char*>(items.data());
+  return std::hash<std::string_view>()({bytes, items.size() * sizeof(Item)});
+}
+
 const void* Offset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }
 
 void DescribeVertex() {
@@ -38,6 +48,7 @@ void DescribeVertex() {
 }  // namespace
 
 void Mesh::Changed(size_t first, size_t count) {
+  fingerprintIsOld_ = true;
   if (first_ == last_) {
     first_ = first;
     last_ = first + count;
@@ -51,6 +62,12 @@ void Mesh::ChangedAll() {
   first_ = 0;
   last_ = vertices.size();
   indicesChanged_ = true;
+  fingerprintIsOld_ = true;
+}
+
+uint64_t Mesh::Fingerprint() {
+  if (!std::exchange(fingerprintIsOld_, false)) return fingerprint_;
+  return fingerprint_ = HashOf(vertices) * 31 + HashOf(indices);
 }
 
 void Mesh::Bind() {

@@ -35,6 +35,8 @@ class Mesh {
 
   // For the canvas: makes it what the next drawing reads.
   void Bind();
+  // Two numbers that differ tell of different vertices or indices.
+  uint64_t Fingerprint();
 
  private:
   void UploadVertices();
@@ -44,4 +46,6 @@ class Mesh {
   size_t capacity_ = 0;
   size_t first_ = 0, last_ = 0;
   bool indicesChanged_ = true;
+  uint64_t fingerprint_ = 0;
+  bool fingerprintIsOld_ = true;
 };

@@ -33,6 +33,7 @@ RenderTexture::RenderTexture(int width, int height, RenderTextureOptions options
 void RenderTexture::Clear(Color color) {
   fill_ = color;
   isNew_ = true;
+  Changed();
 }
 
 void RenderTexture::Swap(Pixels& pixels) {
@@ -40,6 +41,7 @@ void RenderTexture::Swap(Pixels& pixels) {
   std::swap(pixels_, pixels);
   fill_.reset();
   isNew_ = true;
+  Changed();
 }
 
 std::optional<Pixels> RenderTexture::Read() {

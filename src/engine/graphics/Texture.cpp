@@ -186,6 +186,7 @@ void Texture::Finish() {
   }
   waiting_ = decoded ? std::move(decoded->pixels) : Pixels(width_, height_);
   if (decoded && sketch_.rgba.empty()) sketch_ = std::move(decoded->sketch);
+  Changed();
 }
 
 void Texture::List() {
@@ -211,6 +212,12 @@ void Texture::PutAway() {
   bytesInUse -= Bytes();
   LetGo(std::exchange(waiting_, {}));
   onCard_.Free();
+  Changed();
+}
+
+void Texture::Changed() {
+  static std::atomic<uint64_t> versions = 0;
+  version_ = ++versions;
 }
 
 void Texture::FinishAll() {
@@ -254,6 +261,7 @@ Texture::Texture(int glyphPageSide) : Texture(glyphPageSide, glyphPageSide, Kind
 
 Texture::Texture(int width, int height, Kind kind) : width_(width), height_(height), kind_(kind) {
   bytesInUse += Bytes();
+  Changed();
 }
 
 Texture::~Texture() {
@@ -297,6 +305,7 @@ void Texture::Write(int x, int y, int width, int height, const uint8_t* coverage
   bool clean = changedTop_ == changedBottom_;
   changedTop_ = clean ? y : std::min(changedTop_, y);
   changedBottom_ = clean ? y + height : std::max(changedBottom_, y + height);
+  Changed();
 }
 
 void Texture::Bind() {

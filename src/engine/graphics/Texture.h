@@ -54,6 +54,9 @@ class Texture {
   // Of all pictures that there are, as the graphics card keeps them.
   static size_t BytesInUse();
 
+  // Another one whenever what is drawn of it changes; no two textures share one.
+  uint64_t Version() const { return version_; }
+
   // What the picture holds, also after it went to the graphics card. None for glyph pages.
   virtual std::optional<Pixels> Read();
   // Glyph pages only: `coverage` holds width x height bytes.
@@ -67,6 +70,8 @@ class Texture {
   Texture(int width, int height);
   // The graphics card's name for it; 0 until it has been bound.
   unsigned Handle() const { return onCard_.Name(); }
+  // To be told after every change of the picture.
+  void Changed();
 
  private:
   friend struct DecodedPictures;
@@ -106,4 +111,5 @@ class Texture {
   std::string path_;
   std::vector<uint8_t> coverage_;
   int changedTop_ = 0, changedBottom_ = 0;
+  uint64_t version_ = 0;
 };

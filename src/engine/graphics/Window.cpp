@@ -84,6 +84,7 @@ Rect Window::SafeArea() const {
 }
 
 void Window::Refresh() {
+  const int widthBefore = width_, heightBefore = height_, bandBefore = band_;
   int height = 0;
   SDL_GL_GetDrawableSize(window_, &width_, &height);
   height_ = height;
@@ -92,6 +93,7 @@ void Window::Refresh() {
     height_ = std::min(height, std::max(highest, 1));
   }
   band_ = (height - height_) / 2;
+  needsPicture |= width_ != widthBefore || height_ != heightBefore || band_ != bandBefore;
 }
 
 int Window::RefreshRate() const {
@@ -110,7 +112,10 @@ void Window::TakeNewContext() {
   OnCard::LoseAll();
 }
 
-void Window::Present() { SDL_GL_SwapWindow(window_); }
+void Window::Present() {
+  SDL_GL_SwapWindow(window_);
+  needsPicture = false;
+}
 
 Pixels Window::Read() const {
   Pixels pixels(width_, height_);

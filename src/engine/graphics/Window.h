@@ -43,6 +43,9 @@ class Window {
   bool IsSeen() const;
   // To be told when the system has put a new context in the place of one that was lost.
   static void TakeNewContext();
+  // Whether it has to be given a picture although the last one was the same: the system may have
+  // lost it.
+  bool needsPicture = true;
   // Shows what was drawn.
   void Present();
   // What was drawn since the last Present.

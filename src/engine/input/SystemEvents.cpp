@@ -136,9 +136,13 @@ void ShowKeyboard(const Input& input, const Screen& screen) {
 }
 }  // namespace
 
-void ReadSystemEvents(Input& input, const Window& window) {
+void ReadSystemEvents(Input& input, Window& window) {
   const Screen screen(window);
   SDL_Event event;
-  while (SDL_PollEvent(&event)) Post(input, event, screen);
+  while (SDL_PollEvent(&event)) {
+    // Uncovered, restored, on another display, or with a new context.
+    window.needsPicture |= event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_DEVICE_RESET;
+    Post(input, event, screen);
+  }
   ShowKeyboard(input, screen);
 }

@@ -5,4 +5,4 @@
 class Input;
 class Window;
 
-void ReadSystemEvents(Input& input, const Window& window);
+void ReadSystemEvents(Input& input, Window& window);

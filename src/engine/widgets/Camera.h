@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
+#include "engine/graphics/Scenery.h"
 #include "engine/objects/Object.h"
 #include "engine/values/VectorFields.h"
 

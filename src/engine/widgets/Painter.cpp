@@ -7,8 +7,10 @@
 #include <utility>
 
 #include "engine/graphics/CallMerger.h"
+#include "engine/graphics/Canvas.h"
 #include "engine/graphics/GlyphAtlas.h"
 #include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/ShownPicture.h"
 #include "engine/graphics/Window.h"
 #include "engine/loop/FrameLoop.h"
 #include "engine/values/StableSort.h"
@@ -58,6 +60,7 @@ struct State {
   // The latest camera draws over all that the ones before it show.
   bool hidesEarlier = false;
   CallMerger merger;
+  ShownPicture shown;
 };
 
 bool IsHiddenBelow(const Object& panel, const View& view) {
@@ -357,6 +360,7 @@ void Painter::AddRenderer(Renderer& renderer, const DrawCall& model, std::vector
 void Painter::ShowOn(Window* window) {
   Now().canvas.reset();
   Now().merger = {};
+  Now().shown = {};
   Now().window = window;
   if (window) Now().canvas = std::make_unique<Canvas>();
   BeginFrame();
@@ -373,14 +377,19 @@ void Painter::BeginFrame() {
 
 // Without a window too: whoever takes no notice of what moved would be told ever more of it.
 void Painter::EndFrame() {
-  if (!Now().window || Now().rests || !Now().window->IsSeen()) return (void)Build();
+  Build();
+  Window* window = Now().window;
+  if (!window || Now().rests || !window->IsSeen()) return;
+  if (!Now().shown.Take(Now().sceneries) && !window->needsPicture) return;
   Draw();
-  Now().window->Present();
+  window->Present();
 }
 
+// What Build has put together.
 void Painter::Draw() {
+  const Window& window = *Now().window;
   Canvas& canvas = *Now().canvas;
-  const std::vector<Scenery>& sceneries = Build();
+  const std::vector<Scenery>& sceneries = Now().sceneries;
   auto drawInto = [&](const std::shared_ptr<RenderTexture>& target) {
     for (const Scenery& scenery : sceneries) {
       if (scenery.target == target) canvas.Draw(scenery.calls, scenery.view);
@@ -394,7 +403,6 @@ void Painter::Draw() {
     drawInto(first->target);
     first->target->FinishAsTarget();
   }
-  const Window& window = *Now().window;
   canvas.Begin(window.Width(), window.Height(), {0, 0, 0, 1}, window.Band());
   drawInto(nullptr);
 }
@@ -404,6 +412,7 @@ void Painter::Rest(bool rests) { Now().rests = rests; }
 Pixels Painter::Capture() {
   Build();
   Texture::FinishAll();
+  Build();
   Draw();
   return Now().window->Read();
 }

@@ -5,9 +5,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/graphics/Canvas.h"
-#include "engine/graphics/DrawCall.h"
 #include "engine/graphics/Pixels.h"
+#include "engine/graphics/Scenery.h"
 #include "engine/values/Vector.h"
 
 class Camera;
@@ -16,15 +15,6 @@ class Panel;
 class Renderer;
 class Widget;
 class Window;
-
-// What one camera shows.
-struct Scenery {
-  View view;
-  std::vector<DrawCall> calls;
-  // Null for the screen.
-  std::shared_ptr<RenderTexture> target;
-  Color background;
-};
 
 class Painter {
  public:
