@@ -205,6 +205,9 @@ TEST(Window, ThatIsTooNarrowKeepsThePictureBetweenBands) {
   EXPECT_NEAR(ColorAt(seen, 110, 45)[0], 128, 1);
   EXPECT_EQ(ColorAt(seen, 110, 55), (std::array{0, 0, 255}));
   EXPECT_EQ(ColorAt(seen, 90, 45), (std::array{0, 0, 255}));
+  window.SetNarrowest(0);
+  EXPECT_EQ(ColorAt(window.Read(), 100, 20), (std::array{0, 0, 0}));
+  window.SetNarrowest(2);
 
   Input input;
   SDL_Event event{};

@@ -1,10 +1,18 @@
 #include "Pictures.h"
 
+#include <algorithm>
+
 #include "ContentProblem.h"
 #include "SourceFiles.h"
 #include "figures/PictureSheet.h"
 
 namespace fs = std::filesystem;
+
+namespace {
+bool HasOneColor(const Pixels& picture) {
+  return std::equal(picture.rgba.begin() + 4, picture.rgba.end(), picture.rgba.begin());
+}
+}  // namespace
 
 Pixels DrawPicture(const fs::path& file) {
   std::optional<Pixels> pixels = Pixels::Decode(ReadSource(file));
@@ -30,7 +38,13 @@ PackedAtlas PackAtlas(const fs::path& folder) {
     const Pixels& picture = sheet.Picture(i);
     std::string name = files[i].stem();
     Json& sprite = sprites.Member(name);
-    sprite.Set("area", Json::List{places[i].x, places[i].y, picture.width, picture.height});
+    if (HasOneColor(picture)) {
+      // Read in its middle it stretches to any size, in one piece and without a blurred edge.
+      sprite.Set("area", Json::List{places[i].x + picture.width / 2,
+                                    places[i].y + picture.height / 2, 1, 1});
+    } else {
+      sprite.Set("area", Json::List{places[i].x, places[i].y, picture.width, picture.height});
+    }
     if (slices.Find(name)) sprite.Set("border", slices[name]);
     slices.Remove(name);
   }

@@ -45,6 +45,7 @@ uniform float amount;
 uniform float glow;
 uniform sampler2D mask;
 uniform vec4 maskArea;
+uniform vec4 veil;
 in vec2 vUv;
 in vec4 vColor;
 in vec2 vAt;
@@ -66,7 +67,8 @@ constexpr const char* kFragmentTail = R"(
     vec2 inside = step(abs(share), vec2(0.5));
     c *= textureLod(mask, vec2(0.5 + share.x, 0.5 - share.y), 0.0).a * inside.x * inside.y;
   }
-  result = vec4(c.rgb, c.a * glow);
+  c.a *= glow;
+  result = vec4(mix(c.rgb, veil.rgb * c.a, veil.a), c.a);
 }
 )";
 
@@ -112,10 +114,36 @@ bool IsDrawable(const DrawCall& call) {
   return call.texture->IsDrawable() && (!call.mask || call.mask->IsDrawable());
 }
 
+// Clips it to what it covers in the world, so that no more is touched than that.
+DrawCall ClippedToItself(DrawCall call) {
+  constexpr float kEdge = 4;
+  Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+  for (const Vertex& vertex : call.mesh->vertices) {
+    const Vec3 at = call.place.Point({vertex.at.x, vertex.at.y, vertex.z});
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+  }
+  const float edge = kEdge + (call.shader.look == Shader::Look::Outline ? call.shader.amount : 0);
+  low = {low.x - edge, low.y - edge};
+  high = {high.x + edge, high.y + edge};
+  if (call.clipped) {
+    low = {std::max(low.x, call.clip.Left()), std::max(low.y, call.clip.Bottom())};
+    high = {std::min(high.x, call.clip.Right()), std::min(high.y, call.clip.Top())};
+  }
+  call.clipped = true;
+  call.clip = {(low + high) * 0.5f, {std::max(high.x - low.x, 0.f), std::max(high.y - low.y, 0.f)}};
+  return call;
+}
+
 void BindMask(Texture& mask) {
   glActiveTexture(GL_TEXTURE1);
   mask.Bind();
   glActiveTexture(GL_TEXTURE0);
+}
+
+void Clear(const Color& color) {
+  glClearColor(color.r, color.g, color.b, color.a);
+  glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void ClearDepth() {
@@ -133,7 +161,7 @@ void SetDepth(bool tests, bool writes) {
 struct Canvas::Program {
   OnCard onCard{OnCard::Kind::Program};
   GLint toScreen = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
-  GLint uvPlace = -1, maskArea = -1;
+  GLint uvPlace = -1, maskArea = -1, veil = -1;
 
   explicit Program(const char* look) {
     const GLuint name = onCard.Make();
@@ -152,6 +180,7 @@ struct Canvas::Program {
     glow = glGetUniformLocation(name, "glow");
     uvPlace = glGetUniformLocation(name, "uvPlace");
     maskArea = glGetUniformLocation(name, "maskArea");
+    veil = glGetUniformLocation(name, "veil");
     glUseProgram(name);
     glUniform1i(glGetUniformLocation(name, "mask"), 1);
   }
@@ -226,8 +255,13 @@ void Canvas::MakePrograms() {
 void Canvas::Begin(int width, int height, Color background, int bottom) {
   isInTexture_ = false;
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  Start(width, height, background);
+  constexpr Color kBand{0, 0, 0, 1};
+  Start(width, height, bottom > 0 ? kBand : background);
   SetBottom(bottom);
+  if (bottom == 0) return;
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(0, bottom, width, height);
+  Clear(background);
 }
 
 void Canvas::Begin(RenderTexture& target, Color background) {
@@ -250,8 +284,7 @@ void Canvas::Start(int width, int height, Color background) {
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glActiveTexture(GL_TEXTURE0);
-  glClearColor(background.r, background.g, background.b, background.a);
-  glClear(GL_COLOR_BUFFER_BIT);
+  Clear(background);
 }
 
 void Canvas::SetBottom(int bottom) {
@@ -291,7 +324,8 @@ Canvas::Layer& Canvas::LayerOfThisSize() {
   return *layers_.emplace_back(std::make_unique<Layer>(width_, height_));
 }
 
-void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
+void Canvas::PaintFaded(const DrawCall& faded, const Lens& lens) {
+  const DrawCall call = lens.view.IsFlat() ? ClippedToItself(faded) : faded;
   GLint target = 0;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &target);
   Layer& layer = LayerOfThisSize();
@@ -300,10 +334,10 @@ void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   const int bottom = bottom_;
   SetBottom(0);
   Clip(call, lens);
-  glClearColor(0, 0, 0, 0);
-  glClear(GL_COLOR_BUFFER_BIT);
+  Clear({0, 0, 0, 0});
   DrawCall whole = call;
   whole.tint.a = 1;
+  whole.veil = {0, 0, 0, 0};
   PaintLook(whole, lens);
 
   glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
@@ -315,6 +349,7 @@ void Canvas::PaintFaded(const DrawCall& call, const Lens& lens) {
   cover.mesh = &layer.cover;
   cover.count = 4;
   cover.tint.a = std::max(call.tint.a, 0.f);
+  cover.veil = call.veil;
   const bool testsDepth = glIsEnabled(GL_DEPTH_TEST);
   glDisable(GL_DEPTH_TEST);
   Paint(cover, {});
@@ -355,6 +390,7 @@ void Canvas::Paint(const DrawCall& call, const Lens& lens) {
   glUniformMatrix4fv(program.toScreen, 1, GL_FALSE, lens.Matrix(call).data());
   glUniform4f(program.tint, call.tint.r, call.tint.g, call.tint.b, call.tint.a);
   glUniform1f(program.glow, call.glowing ? 0.f : 1.f);
+  glUniform4f(program.veil, call.veil.r, call.veil.g, call.veil.b, call.veil.a);
   const Shader& shader = call.shader;
   if (shader.look != Shader::Look::Plain) {
     glUniform4f(program.effectColor, shader.color.r, shader.color.g, shader.color.b,

@@ -14,7 +14,7 @@ class Canvas {
   ~Canvas();
 
   // Starts a picture of that many pixels on the screen, in one colour. It lies that far above the
-  // window's lower edge.
+  // window's lower edge, between black bands.
   void Begin(int width, int height, Color background, int bottom = 0);
   // The same in a texture, which holds the picture after its FinishAsTarget.
   void Begin(RenderTexture& target, Color background);

@@ -35,6 +35,8 @@ struct DrawCall {
   // Nothing is drawn outside `clip`, which is in the world.
   bool clipped = false;
   Rect clip;
+  // A colour that lies over it, as much as that is opaque.
+  Color veil{0, 0, 0, 0};
 
   friend bool operator==(const DrawCall&, const DrawCall&) = default;
 };

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/graphics/OpacityMap.h"
 #include "engine/loop/Quality.h"
 
 namespace {
@@ -28,10 +29,13 @@ Pixels Filled(int width, int height, Color color) {
 }  // namespace
 
 RenderTexture::RenderTexture(int width, int height, RenderTextureOptions options)
-    : Texture(std::max(1, width), std::max(1, height)), options_(options) {}
+    : Texture(std::max(1, width), std::max(1, height)), options_(options) {
+  Clear({0, 0, 0, 0});
+}
 
 void RenderTexture::Clear(Color color) {
   fill_ = color;
+  opacity_ = color.a > 0 ? nullptr : std::make_shared<const OpacityMap>(OpacityMap::Empty);
   isNew_ = true;
   Changed();
 }
@@ -39,7 +43,7 @@ void RenderTexture::Clear(Color color) {
 void RenderTexture::Swap(Pixels& pixels) {
   if (pixels.width != Width() || pixels.height != Height()) return;
   std::swap(pixels_, pixels);
-  fill_.reset();
+  if (std::exchange(fill_, {})) opacity_ = std::make_shared<const OpacityMap>(OpacityMap::Opaque);
   isNew_ = true;
   Changed();
 }
@@ -79,6 +83,7 @@ void RenderTexture::MakeFrames() {
 void RenderTexture::BindAsTarget() {
   if (!frame_) MakeFrames();
   fill_ = Color{0, 0, 0, 0};
+  opacity_.reset();
   isNew_ = false;
   glBindFramebuffer(GL_FRAMEBUFFER, (sampledFrame_ ? sampledFrame_ : frame_).Name());
 }

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/Log.h"
+#include "engine/graphics/OpacityMap.h"
 #include "engine/graphics/PictureDecoding.h"
 #include "engine/graphics/PictureHeader.h"
 #include "engine/loop/FrameLoop.h"
@@ -169,7 +170,8 @@ void Texture::Decode() {
     if (!pixels) return {};
     Multiply(*pixels);
     Pixels sketch = needsSketch ? Sketch(*pixels) : Pixels();
-    return Decoded{std::move(*pixels), std::move(sketch)};
+    auto opacity = std::make_shared<const OpacityMap>(*pixels);
+    return Decoded{std::move(*pixels), std::move(sketch), std::move(opacity)};
   });
   Decoding().push_back(this);
 }
@@ -184,6 +186,7 @@ void Texture::Finish() {
     Unlist();
     file_.reset();
   }
+  opacity_ = decoded ? std::move(decoded->opacity) : nullptr;
   waiting_ = decoded ? std::move(decoded->pixels) : Pixels(width_, height_);
   if (decoded && sketch_.rgba.empty()) sketch_ = std::move(decoded->sketch);
   Changed();
@@ -230,7 +233,9 @@ std::shared_ptr<Texture> Texture::FromPixels(Pixels pixels, AssetFile file) {
   Multiply(pixels);
   const bool hasFile = !file.Start().empty();
   Pixels sketch = hasFile ? Sketch(pixels) : Pixels();
+  auto opacity = std::make_shared<const OpacityMap>(pixels);
   std::shared_ptr<Texture> texture(new Texture(std::move(pixels)));
+  texture->opacity_ = std::move(opacity);
   if (hasFile) texture->file_ = std::make_shared<const AssetFile>(std::move(file));
   texture->sketch_ = std::move(sketch);
   return texture;

@@ -22,6 +22,8 @@
 #include "engine/packages/Asset.h"
 #include "engine/values/Vector.h"
 
+class OpacityMap;
+
 class Texture {
  public:
   enum class Kind { Picture, Glyphs };
@@ -56,6 +58,8 @@ class Texture {
 
   // Another one whenever what is drawn of it changes; no two textures share one.
   uint64_t Version() const { return version_; }
+  // Where it is empty and where opaque. Null while that is not known, and for pictures that change.
+  const OpacityMap* Opacity() const { return IsReady() ? opacity_.get() : nullptr; }
 
   // What the picture holds, also after it went to the graphics card. None for glyph pages.
   virtual std::optional<Pixels> Read();
@@ -78,6 +82,7 @@ class Texture {
 
   struct Decoded {
     Pixels pixels, sketch;
+    std::shared_ptr<const OpacityMap> opacity;
   };
 
   explicit Texture(Pixels pixels);
@@ -112,4 +117,7 @@ class Texture {
   std::vector<uint8_t> coverage_;
   int changedTop_ = 0, changedBottom_ = 0;
   uint64_t version_ = 0;
+
+ protected:
+  std::shared_ptr<const OpacityMap> opacity_;
 };

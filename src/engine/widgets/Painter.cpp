@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/graphics/CallMerger.h"
+#include "engine/graphics/CallTrimmer.h"
 #include "engine/graphics/Canvas.h"
 #include "engine/graphics/GlyphAtlas.h"
 #include "engine/graphics/RenderTexture.h"
@@ -60,6 +61,7 @@ struct State {
   // The latest camera draws over all that the ones before it show.
   bool hidesEarlier = false;
   CallMerger merger;
+  CallTrimmer trimmer;
   ShownPicture shown;
 };
 
@@ -389,7 +391,7 @@ void Painter::EndFrame() {
 void Painter::Draw() {
   const Window& window = *Now().window;
   Canvas& canvas = *Now().canvas;
-  const std::vector<Scenery>& sceneries = Now().sceneries;
+  std::vector<Scenery>& sceneries = Now().sceneries;
   auto drawInto = [&](const std::shared_ptr<RenderTexture>& target) {
     for (const Scenery& scenery : sceneries) {
       if (scenery.target == target) canvas.Draw(scenery.calls, scenery.view);
@@ -403,7 +405,9 @@ void Painter::Draw() {
     drawInto(first->target);
     first->target->FinishAsTarget();
   }
-  canvas.Begin(window.Width(), window.Height(), {0, 0, 0, 1}, window.Band());
+  const Color veil = Now().trimmer.Trim(sceneries, window.Size());
+  const Color background{veil.r * veil.a, veil.g * veil.a, veil.b * veil.a, 1};
+  canvas.Begin(window.Width(), window.Height(), background, window.Band());
   drawInto(nullptr);
 }
 
