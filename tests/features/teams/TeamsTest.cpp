@@ -6,6 +6,7 @@
 #include "battle/rules/BattleDataCache.h"
 #include "features/cards/list/CardFill.h"
 #include "features/quests/finder/ItemSources.h"
+#include "features/quests/selection/ShownQuests.h"
 #include "features/quests/sweep/QuestPrepareUIForMopup.h"
 #include "features/quests/team/AutoTeam.h"
 #include "features/quests/team/UITeamForNormal.h"
