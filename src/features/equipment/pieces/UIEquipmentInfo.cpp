@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "core/scenes/CoRoutineHub.h"
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/tweens/Tweener.h"
-#include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Grid.h"
@@ -15,9 +13,6 @@
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
-#include "features/cards/CardAPI.h"
-#include "features/cards/growth/Growth.h"
-#include "features/equipment/EquipmentAPI.h"
 #include "features/equipment/UIEquipAbility.h"
 #include "features/equipment/pieces/UIBuildInfo.h"
 #include "lobby/LobbyMode.h"
@@ -26,30 +21,20 @@
 #include "masterdata/equipment/EquipTypeData.h"
 #include "masterdata/skills/AttributeKey.h"
 #include "model/ClientData.h"
-#include "model/things/AssetLocker.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/lists/TypedList.h"
-#include "ui/framework/screens/Ask.h"
-#include "ui/framework/screens/UIPopUpOptions.h"
 #include "ui/framework/screens/UIViewFlow.h"
 #include "ui/framework/widgets/SwitchGOButton.h"
 
-REGISTER_COMPONENT(UIEquipType);
-REGISTER_COMPONENT(UIAssetLockAndSell);
 REGISTER_COMPONENT(UIEquipmentInfo);
 
 namespace {
 using EventNote::EventName;
-constexpr Asking kOneThing{.captions = {}, .followsUp = true};
 // Above these ranks the picture, and then the name, shine.
 constexpr int kPlainPicture = 2, kPlainName = 4;
 
 void ShowAll(const std::vector<Ref<Object>>& objects, bool isShown) {
   for (const Ref<Object>& object : objects) SetShown(object, isShown);
-}
-
-void Enable(const Ref<Button>& button, bool isEnabled) {
-  if (button) button->SetInteractable(isEnabled);
 }
 
 void Shine(const Ref<Object>& effect, bool shines) {
@@ -90,84 +75,6 @@ const FillPort<FeaturePorts> filledForLobby([](FeaturePorts& ports) {
 });
 }  // namespace
 
-// ---- A kind
-
-void UIEquipType::Setup(int id, bool active) {
-  this->id = id;
-  if (active) SetActive(true);
-  RefreshUI();
-}
-
-void UIEquipType::Setup(RecordPtr<EquipTypeInformation> info, bool active) {
-  if (!info) return;
-  this->info = info;
-  Setup(info->id, active);
-}
-
-void UIEquipType::RefreshUI() {
-  if (!info || info->id != id) info = EquipTypeData::GetInstance().Find(id);
-  if (!info) return SetActive(false);
-  if (icon) info->GetSprite(icon.Get());
-  SetText(typeName, info->GetName());
-}
-
-void UIEquipType::enabled() { RefreshUI(); }
-
-// ---- Lock and sale
-
-void UIAssetLockAndSell::Setup(const std::string& assetID, SellCallback sold) {
-  Setup(ClientData::instance().GetAsset(assetID), std::move(sold));
-}
-
-void UIAssetLockAndSell::Setup(std::shared_ptr<Asset> shown, SellCallback sold) {
-  if (!shown) return SetActive(false);
-  asset = std::move(shown);
-  sellCB = std::move(sold);
-  SetShown(isLocked, asset->isLocked);
-  SetShown(unlock, !asset->isLocked);
-  RefreshSellButton(true);
-}
-
-void UIAssetLockAndSell::RefreshSellButton(bool otherConditionMatch) {
-  SetShown(sellBtn, true);
-  Enable(sellBtn, otherConditionMatch && asset && asset->CanSell());
-}
-
-void UIAssetLockAndSell::Clear() {
-  asset = nullptr;
-  SetShown(isLocked, false);
-  SetShown(unlock, false);
-}
-
-void UIAssetLockAndSell::ClickLocker() {
-  if (asset) CoRoutineHub::GetInstance().StartRoutine(Lock(Ref(this), asset));
-}
-
-void UIAssetLockAndSell::SellAsset() {
-  if (asset) CoRoutineHub::GetInstance().StartRoutine(Sell(asset, sellCB));
-}
-
-Routine UIAssetLockAndSell::Lock(Ref<UIAssetLockAndSell> self, std::shared_ptr<Asset> asset) {
-  const std::string collection =
-      asset->GetAssetType() == SerialDataInfo::Type::CARD ? "Card" : "Asset";
-  const std::vector<AssetLocker> lines{{asset->assetID, !asset->isLocked}};
-  const Answer answer = co_await Ask(kOneThing, ServerAPI::LockAssets, collection, lines);
-  if (!answer && !answer.isInDoubt) co_return;
-  if (self && self->asset == asset) self->Setup(asset->assetID, self->sellCB);
-  EventNote::EventNote::TriggerEvent(EventName::EquipmentLockChange,
-                                     EventNote::EquipmentLockChangeData(asset->assetID));
-}
-
-Routine UIAssetLockAndSell::Sell(std::shared_ptr<Asset> asset, SellCallback sold) {
-  const SerialDataInfo::Type kind = asset->GetAssetType();
-  const std::string type = kind == SerialDataInfo::Type::EQUIPMENT ? "equip"
-                           : kind == SerialDataInfo::Type::CARD    ? "card"
-                                                                   : "";
-  const Answer answer = co_await Ask(kOneThing, ServerAPI::DoAction, type, std::string("sell"),
-                                     Json(asset->assetID), Json(""), Json());
-  if (answer && sold) sold();
-}
-
 // ---- Giving the card something to show
 
 UIEquipmentInfo* UIEquipmentInfo::GetEquipDetailUI(int equipID, const EquipmentInformation* info) {
@@ -207,22 +114,6 @@ void UIEquipmentInfo::InitialForDetail(int idx, AssetPtr asset, EquipmentCallbac
   if (equipTypeUI) equipTypeUI->Setup(equipmentType, true);
   const auto type = EquipTypeData::GetInstance().Find(equipmentType);
   SetText(noneEquipmentHint, type ? type->GetName() : "");
-}
-
-// Tutorials find them by these.
-void UIEquipmentInfo::NameButtons() {
-  const bool isCard = GetObject().Name().find("Card") != std::string::npos;
-  const std::pair<Button*, const char*> names[] = {
-      {changeEquipBtn.Get(), "ChangeEquip_"},
-      {refineBtn.Get(), isCard ? "RefineEquipCard_" : "RefineEquip_"},
-      {limitBreakBtn.Get(), "LimitBreakEquip_"},
-      {rareUpBtn.Get(), "RareUpEquip_"},
-      {refreshBuildBtn.Get(), "RefreshEquipBuild_"}};
-  for (const auto& [button, name] : names) {
-    if (!button) continue;
-    button->buttonID = name + std::to_string(slot);
-    button->RegisterID();
-  }
 }
 
 bool UIEquipmentInfo::SetupPreviewByID(int equipmentID, int enhance, int limit) {
@@ -419,138 +310,6 @@ void UIEquipmentInfo::ResetUI(const std::string& specifyUUID) {
   SetShown(tagTable, false);
   SetShown(cardBorder, false);
   RefreshButtonUI();
-}
-
-void UIEquipmentInfo::HideHints() {
-  ShowAll({hint_refine, hint_refineBonus, hint_limitBreak, hint_rareUp, hint_customize,
-           hint_canEquip, hint_canUpgrade},
-          false);
-}
-
-void UIEquipmentInfo::RefreshButtonUI() {
-  const Asset* piece = info_equip ? thisAsset.get() : nullptr;
-  const bool isOwn = IsOwn();
-  // Answers whether the player can pay for it.
-  const auto offer = [&](EquipAction action, const Ref<Button>& button, const Ref<Object>& hint) {
-    const bool isPossible = piece && EquipActions::IsPossible(action, *piece);
-    const bool isAlwaysShown = action == EquipAction::Refine || action == EquipAction::RareUp;
-    SetShown(button, isAlwaysShown || (piece && EquipActions::Exists(action, *piece)));
-    Enable(button, isPossible);
-    const bool isMarked = action != EquipAction::RefreshBuild &&
-                          action != EquipAction::ReCustomize &&
-                          action != EquipAction::ClearCustomize;
-    const bool isAffordable =
-        isOwn && isPossible && isMarked && EquipActions::IsAffordable(action, *piece);
-    SetShown(hint, isAffordable);
-    return isAffordable;
-  };
-  canRefine = offer(EquipAction::Refine, refineBtn, hint_refine);
-  canRefineBonus = offer(EquipAction::RefineBonus, refineBonusBtn, hint_refineBonus);
-  canLimitBreak = offer(EquipAction::LimitBreak, limitBreakBtn, hint_limitBreak);
-  canRareUp = offer(EquipAction::RareUp, rareUpBtn, hint_rareUp);
-  offer(EquipAction::RefreshBuild, refreshBuildBtn, {});
-  offer(EquipAction::Customize, customizeBtn, hint_customize);
-  offer(EquipAction::ReCustomize, customizeReDoBtn, {});
-  offer(EquipAction::ClearCustomize, customizeClearBtn, {});
-  SetShown(hint_canUpgrade, canRefine || canRefineBonus || canLimitBreak || canRareUp);
-  canEquip = isOwn && equipmentType != -1 && ClientData::instance().HasOtherEquip(equipmentType);
-  SetShown(hint_canEquip, canEquip && !piece);
-  SetShown(unbindBtn, piece && slot != -1);
-  for (const Ref<Arrangement>& grid : buttonGrid) grid->RepositionLater();
-}
-
-// ---- Actions
-
-void UIEquipmentInfo::Offer(EquipAction action, int fitting) {
-  if (!thisAsset || !IsOwn() || !EquipActions::IsPossible(action, *thisAsset)) return;
-  const Ref<UIEquipmentInfo> self(this);
-  EquipActions::Offer(action, *thisAsset,
-                      {.wearerID = thisAsset->bindingAssetID,
-                       .fitting = fitting,
-                       .done =
-                           [self](const EquipActions::Step& step) {
-                             if (self) self->Done(step);
-                           },
-                       .lost =
-                           [self] {
-                             if (self) self->Close();
-                           }});
-}
-
-void UIEquipmentInfo::Redraw() {
-  if (!thisAsset) return;
-  Setup(index, Pieces::Owned(thisAsset->assetID), clickCB);
-  RefreshButtonUI();
-}
-
-void UIEquipmentInfo::Done(const EquipActions::Step& step) {
-  Redraw();
-  const EquipmentCallbacks told = callbacks_;
-  const AssetPtr piece = Pieces::Owned(step.assetID);
-  switch (step.action) {
-    case EquipAction::RefineBonus:
-      if (told.refineBonusCB) told.refineBonusCB(piece, slot);
-      break;
-    case EquipAction::LimitBreak:
-      if (told.limitBreakCB) told.limitBreakCB(!step.materialID.empty(), piece, slot);
-      break;
-    case EquipAction::RareUp:
-      if (told.refreshPanelCB) told.refreshPanelCB();
-      break;
-    default:
-      if (told.refineCB) told.refineCB(piece, slot);
-  }
-}
-
-void UIEquipmentInfo::ClickReCustomize() {
-  if (!thisAsset || !IsOwn() || !EquipActions::IsPossible(EquipAction::ReCustomize, *thisAsset)) {
-    return;
-  }
-  UIPopUpOptions::Options options;
-  for (const auto& fitting : Pieces::Fittings(*thisAsset)) {
-    const auto status = info_equip->GetCustomizeAbility(thisAsset->rare, {fitting});
-    options.push_back({Caption::Get("2_equip_customize_times", std::to_string(fitting.slot)) +
-                           Caption::Get("2_equip_customize_timesAndContent_link") +
-                           (status ? status->GetAbilityString() : ""),
-                       [self = Ref(this)](int chosen) {
-                         if (self) self->ClickReCustomize_doubleCheck(chosen);
-                       }});
-  }
-  if (options.size() == 1) return ClickReCustomize_doubleCheck(0);
-  UIPopUpOptions::Open(info->GetName(),
-                       Caption::Get("2_equip_customize_redo_choose_customize_times"),
-                       std::move(options), [] {});
-}
-
-void UIEquipmentInfo::ClickReCustomize_doubleCheck(int chosen) {
-  if (!thisAsset) return;
-  const auto fittings = Pieces::Fittings(*thisAsset);
-  if (chosen < 0 || chosen >= std::ssize(fittings)) {
-    return LogWarning("Cannot find attribute() or customize times(-1)");
-  }
-  Offer(EquipAction::ReCustomize, fittings[static_cast<size_t>(chosen)].slot);
-}
-
-Routine UIEquipmentInfo::ClickUnbind() {
-  if (!thisAsset || !IsOwn() || slot == -1) co_return;
-  const int from = slot;
-  const Ref<UIEquipmentInfo> self(this);
-  co_await Growth::Take(
-      {.lost = [self] { self->Close(); },
-       .send = EquipActions::Unbinding(thisAsset->assetID, thisAsset->bindingAssetID, from),
-       .redraw =
-           [self, from] {
-             if (!self) return;
-             self->Redraw();
-             const auto told = self->callbacks_.unbindCB;
-             // It may still be worn when the answer was lost.
-             if (told && self->thisAsset && self->thisAsset->bindingAssetID.empty())
-               told(self->thisAsset, from);
-           }});
-}
-
-void UIEquipmentInfo::ClickChangeEquip() {
-  if (const auto told = callbacks_.unbindCB; told && IsOwn()) told(thisAsset, slot);
 }
 
 void UIEquipmentInfo::WatchInfo(Ref<Object> go) {

@@ -2,6 +2,8 @@
 //
 //   card->InitialForDetail(0, piece, {.unbindCB = ..., .refreshPanelCB = ...}, equipmentType);
 //
+// What can be done to the piece stands in UIEquipmentActions.cpp.
+//
 // Its templates are gear/row (a cell of a list, or a slot), gear/card (the detail of a Shelf) and
 // screens/UIEquipmentInfo, the dialog with all actions that GetEquipDetailUI opens.
 #pragma once
@@ -12,6 +14,8 @@
 
 #include "core/scenes/EventNote.h"
 #include "features/equipment/pieces/EquipActions.h"
+#include "features/equipment/pieces/UIAssetLockAndSell.h"
+#include "features/equipment/pieces/UIEquipType.h"
 #include "ui/framework/cells/TagLabels.h"
 #include "ui/framework/cells/UITemplateCard.h"
 
@@ -20,50 +24,6 @@ class Picture;
 class SwitchGOButton;
 class TypedList;
 class UIBuildInfo;
-struct EquipTypeInformation;
-
-// The sign and the name of a kind of equipment.
-class UIEquipType : public Component {
- public:
-  void Setup(int id, bool active);
-  void Setup(RecordPtr<EquipTypeInformation> info, bool active);
-  void RefreshUI();
-
-  void enabled() override;
-
- private:
-  Ref<Sprite> icon;
-  Ref<Label> typeName;
-  int id = 0;
-  RecordPtr<EquipTypeInformation> info;
-
-  FIELDS(UIEquipType, Component, icon, typeName, id)
-};
-
-// Locks, unlocks and sells one thing of the player's. It asks no question.
-class UIAssetLockAndSell : public Component {
- public:
-  using SellCallback = std::function<void()>;
-
-  void Setup(const std::string& assetID, SellCallback sold);
-  void Setup(std::shared_ptr<Asset> asset, SellCallback sold);
-  void RefreshSellButton(bool otherConditionMatch);
-  void Clear();
-  void ClickLocker();
-  void SellAsset();
-
- private:
-  static Routine Lock(Ref<UIAssetLockAndSell> self, std::shared_ptr<Asset> asset);
-  static Routine Sell(std::shared_ptr<Asset> asset, SellCallback sold);
-
-  Ref<Object> isLocked, unlock;
-  Ref<Button> sellBtn;
-  std::shared_ptr<Asset> asset;
-  SellCallback sellCB;
-
-  FIELDS(UIAssetLockAndSell, Component, isLocked, unlock, sellBtn)
-  OPERATIONS(UIAssetLockAndSell, ClickLocker, SellAsset)
-};
 
 // What the opener of a detail card wants to hear of. Any may be missing.
 struct EquipmentCallbacks {
