@@ -85,7 +85,8 @@ def _captain_profile():
     """What the Office has on file depends on the month of the birthday."""
     captain = CHARACTERS['captain']
     months = ''.join(f'<month{month}>{text}</month{month}>' for month, text in enumerate(captain['months'], 1))
-    return {'id': CAPTAIN, 'birthPlace': plain(texts('At sea')), 'age': -1, 'info': texts(f'{words(captain["profile"])} {months}')}
+    return {'id': CAPTAIN, 'birthPlace': plain(texts('At sea')), 'age': -1,
+            'info': texts(f'{words(captain["profile"])} {months}')}
 
 
 def _heroine_cards():
@@ -94,7 +95,8 @@ def _heroine_cards():
         rare = FIGHTING['rarities'][who]
         frame = {'borderAtlas': 'interface/cards', 'borderName': f'frame-{rare}'}
         common = {
-            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6, 'title': texts(heroine['nickname'], called(heroine)),
+            'originIDBind': CHARACTER[who], 'rare': rare, 'rareMax': 6,
+            'title': texts(heroine['nickname'], called(heroine)),
             'info': texts(heroine['intro']),
             'elem': ELEMENT[heroine['element']], 'job': JOB[heroine['role']],
             'tag': [TAG[heroine['guild']], TAG[heroine['role']]],
@@ -228,7 +230,8 @@ def _lines():
         for situation, lines in heroine['lines'].items():
             for line in lines:
                 record = {'id': CARD[heroine['id']], 'type': SITUATION[situation],
-                          'lines': texts(line['text'], called(heroine)), 'face': FACE[line['voice']], 'faceanimate': ['talk'],
+                          'lines': texts(line['text'], called(heroine)), 'face': FACE[line['voice']],
+                          'faceanimate': ['talk'],
                           'voice': line['voice'], 'cvBundle': 'cv/' + heroine['id']}
                 if 'from' in line:
                     record['param1'] = line['from']
