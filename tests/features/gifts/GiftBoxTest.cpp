@@ -68,6 +68,10 @@ TEST(GiftBox, APlayerTakesOneAndThenAll) {
   EXPECT_EQ(Senders(player, "gift_row/from"), "Bruna Wenna Omara ");
   EXPECT_EQ(player.Read("size/number"), "3/100");
   EXPECT_EQ(player.Read("detail/from"), "Bruna");
+  player.Tap("gift_log");
+  player.Settle();
+  player.Picture("gift-log-none");
+  player.PressBack();
 
   const int tea = Held(kTea), lemons = Held(kLemons);
   player.Tap("Wenna");

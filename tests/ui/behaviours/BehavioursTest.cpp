@@ -136,6 +136,20 @@ TEST_F(Behaviours, APagerStaysWithinItsPages) {
   EXPECT_EQ(pager.CaptionLabel->Text(), "one");
 }
 
+TEST_F(Behaviours, ADialogIsAsHighAsWhatStandsInIt) {
+  Object& dialog = Make(R"({"size": [300, 400], "FitHeight": {"content": "body", "room": 50},
+    "children": [{"name": "body", "TableLayout": {"gap": [0, 10]},
+      "children": [{"name": "a", "size": [90, 60]}, {"name": "b", "size": [90, 200]}]}]})");
+  Pass(0.25f);
+  EXPECT_EQ(dialog.Size(), Vec2(300, 320));
+  dialog.Find("body/a")->SetActive(false);
+  Pass(0.25f);
+  EXPECT_EQ(dialog.Size(), Vec2(300, 250));
+  dialog.Find("body/b")->SetSize({90, 900});
+  Pass(0.25f);
+  EXPECT_EQ(dialog.Size(), Vec2(300, 400)) << "no higher than it was made";
+}
+
 TEST_F(Behaviours, WrappedChildrenStandForTheEntriesInSight) {
   Object& view = Make(R"({"size": [300, 100], "Panel": {"clipping": true},
     "ScrollView": {"movement": "horizontal"}, "children": [{"name": "strip", "WrapContent": {},

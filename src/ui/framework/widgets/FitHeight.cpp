@@ -10,7 +10,9 @@ REGISTER_COMPONENT(FitHeight);
 
 float FitHeight::Needed() const {
   if (const ScrollView* view = GetComponent<ScrollView>()) return view->Bounds().size.y;
-  const auto area = content ? ContentArea(GetObject(), *content) : std::nullopt;
+  if (!content) return most_;
+  if (auto* arrangement = content->Get<Arrangement>()) arrangement->Reposition();
+  const auto area = ContentArea(GetObject(), *content);
   return area ? area->size.y + room : most_;
 }
 
@@ -21,8 +23,4 @@ void FitHeight::Fit() {
   if (height == size.y) return;
   GetObject().SetSize({size.x, height});
   if (ScrollView* view = GetComponent<ScrollView>()) view->ResetPosition();
-  Object* parent = GetObject().Parent();
-  if (auto* around = parent ? parent->GetInParents<Arrangement>() : nullptr) {
-    around->RepositionLater();
-  }
 }

@@ -1,5 +1,5 @@
 // Keeps its object no higher than what it shows: a list than its rows, and with `content` a dialog
-// than what stands in it. What is authored is the most.
+// than what stands there, which it also arranges. What is authored is the most.
 #pragma once
 
 #include "engine/objects/Object.h"
