@@ -94,7 +94,7 @@ TEST(LampTree, AChainIsLitAtOnceAndPutOutForAFee) {
   Walk(player, {"node_3"});
   player.Picture("tree-detail");
   Walk(player, {"tree_light"});
-  EXPECT_EQ(player.Read("window/price/need"), "5");
+  EXPECT_EQ(player.Read("body/price/need"), "5");
   player.Picture("tree-confirm");
   Walk(player, {"yes"});
   EXPECT_EQ(Profile().GetYggdrasillAbility(false).hp, 360);
