@@ -45,6 +45,14 @@ TEST(Strictness, APictureFailsForWhatAPlayerWouldStumbleOver) {
            "Anchor": {"left": [1, -1300], "safeArea": true}},
           {"name": "all", "at": [-50, 0], "size": [100, 100], "Widget": {"depth": 1}, "Button": {}})",
        "planted/back lies behind lobby/planted/all (on a wide screen)"},
+      {R"({"name": "a", "at": [0, 200], "size": [400, 50], "Label": {"text": "Half of this is seen"}},
+          {"name": "hand", "at": [100, 200], "size": [200, 50],
+           "Sprite": {"atlas": "interface/parts", "name": "plain", "depth": 1}})",
+       "planted/a lies partly under lobby/planted/hand"},
+      {R"({"name": "list", "at": [0, 200], "size": [100, 100], "Panel": {"clipping": true},
+           "ScrollView": {}, "children": [{"name": "row", "size": [100, 160],
+             "Sprite": {"atlas": "interface/parts", "name": "plain"}}]})",
+       "planted/list ends in the middle of row and has no scroll bar"},
   };
   PlayerInLobby player;
   EXPECT_EQ(FindFlaws(), std::vector<std::string>());
