@@ -61,14 +61,19 @@ void main() {
   vec4 c = texture(picture, vUv, -0.7) * vColor;
 )";
 
-constexpr const char* kFragmentTail = R"(
+// What few things have. Without a graphics card it makes everything a fifth slower, so there are
+// programs without it.
+constexpr const char* kMaskAndVeil = R"(
   if (maskArea.z > 0.0) {
     vec2 share = (vAt - maskArea.xy) / maskArea.zw;
     vec2 inside = step(abs(share), vec2(0.5));
     c *= textureLod(mask, vec2(0.5 + share.x, 0.5 - share.y), 0.0).a * inside.x * inside.y;
   }
-  c.a *= glow;
-  result = vec4(mix(c.rgb, veil.rgb * c.a, veil.a), c.a);
+  c.rgb = mix(c.rgb, veil.rgb * c.a, veil.a);
+)";
+
+constexpr const char* kFragmentTail = R"(
+  result = c;
 }
 )";
 
@@ -163,11 +168,11 @@ struct Canvas::Program {
   GLint toScreen = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
   GLint uvPlace = -1, maskArea = -1, veil = -1;
 
-  explicit Program(const char* look) {
+  Program(const char* look, const char* more) {
     const GLuint name = onCard.Make();
     GLuint vertex = Compile(GL_VERTEX_SHADER, kVertexSource);
-    GLuint fragment =
-        Compile(GL_FRAGMENT_SHADER, std::string(kFragmentHead) + look + kFragmentTail);
+    GLuint fragment = Compile(GL_FRAGMENT_SHADER, std::string(kFragmentHead) + look +
+                                                      "c.a *= glow;" + more + kFragmentTail);
     glAttachShader(name, vertex);
     glAttachShader(name, fragment);
     glLinkProgram(name);
@@ -249,7 +254,10 @@ Canvas::~Canvas() = default;
 void Canvas::MakePrograms() {
   programs_.clear();
   layers_.clear();
-  for (const char* look : kLooks) programs_.emplace_back(look);
+  for (const char* look : kLooks) {
+    programs_.emplace_back(look, "");
+    programs_.emplace_back(look, kMaskAndVeil);
+  }
 }
 
 void Canvas::Begin(int width, int height, Color background, int bottom) {
@@ -386,11 +394,11 @@ void Canvas::Clip(const DrawCall& call, const Lens& lens) {
 }
 
 void Canvas::Paint(const DrawCall& call, const Lens& lens) {
-  const Program& program = Use(call.shader.look);
+  const bool hasMore = call.mask || call.veil.a > 0;
+  const Program& program = Use(call.shader.look, hasMore);
   glUniformMatrix4fv(program.toScreen, 1, GL_FALSE, lens.Matrix(call).data());
   glUniform4f(program.tint, call.tint.r, call.tint.g, call.tint.b, call.tint.a);
   glUniform1f(program.glow, call.glowing ? 0.f : 1.f);
-  glUniform4f(program.veil, call.veil.r, call.veil.g, call.veil.b, call.veil.a);
   const Shader& shader = call.shader;
   if (shader.look != Shader::Look::Plain) {
     glUniform4f(program.effectColor, shader.color.r, shader.color.g, shader.color.b,
@@ -399,8 +407,11 @@ void Canvas::Paint(const DrawCall& call, const Lens& lens) {
   }
   const Vec2 offset = call.textureOffset, scale = call.textureScale;
   glUniform4f(program.uvPlace, offset.x, 1 - scale.y - offset.y, scale.x, scale.y);
-  const Rect masked = call.mask ? call.maskArea : Rect();
-  glUniform4f(program.maskArea, masked.center.x, masked.center.y, masked.size.x, masked.size.y);
+  if (hasMore) {
+    const Rect area = call.mask ? call.maskArea : Rect();
+    glUniform4f(program.maskArea, area.center.x, area.center.y, area.size.x, area.size.y);
+    glUniform4f(program.veil, call.veil.r, call.veil.g, call.veil.b, call.veil.a);
+  }
   if (call.mask) BindMask(*call.mask);
   if (Repeats(call)) SetWrap(GL_REPEAT);
   bool quads = call.mesh->indices.empty();
@@ -411,8 +422,8 @@ void Canvas::Paint(const DrawCall& call, const Lens& lens) {
   if (Repeats(call)) SetWrap(GL_CLAMP_TO_EDGE);
 }
 
-const Canvas::Program& Canvas::Use(Shader::Look look) {
-  const Program& program = programs_[static_cast<size_t>(look)];
+const Canvas::Program& Canvas::Use(Shader::Look look, bool hasMore) {
+  const Program& program = programs_[static_cast<size_t>(look) * 2 + hasMore];
   if (used_ != &program) glUseProgram(program.onCard.Name());
   used_ = &program;
   return program;

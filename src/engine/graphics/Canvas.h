@@ -33,7 +33,7 @@ class Canvas {
   void PaintFaded(const DrawCall& call, const Lens& lens);
   void PaintLook(const DrawCall& call, const Lens& lens);
   void Paint(const DrawCall& call, const Lens& lens);
-  const Program& Use(Shader::Look look);
+  const Program& Use(Shader::Look look, bool hasMore);
 
   std::vector<Program> programs_;
   // Where solid things are put together before they are faded, one for each size of picture.
