@@ -10,8 +10,8 @@
 #include "engine/graphics/Texture.h"
 
 namespace {
-// Pixels of the screen.
-constexpr int kSquare = 16;
+// Finer squares hide more, and take longer: as long on a large screen as on a small one.
+constexpr int kRows = 60, kSmallestSquare = 8;
 
 // A stretch of one direction: on the screen, in the mesh and in the picture.
 struct Stretch {
@@ -147,8 +147,9 @@ struct CallTrimmer::Quad {
 
 Color CallTrimmer::Trim(std::vector<Scenery>& sceneries, Vec2 screen) {
   screen_ = screen;
-  columns_ = (static_cast<int>(screen.x) + kSquare - 1) / kSquare;
-  rows_ = (static_cast<int>(screen.y) + kSquare - 1) / kSquare;
+  square_ = std::max(static_cast<int>(screen.y) / kRows, kSmallestSquare);
+  columns_ = (static_cast<int>(screen.x) + square_ - 1) / square_;
+  rows_ = (static_cast<int>(screen.y) + square_ - 1) / square_;
   uncovered_ = columns_ * rows_;
   covered_.assign(static_cast<size_t>(uncovered_), 0);
   veil_ = {0, 0, 0, 0};
@@ -235,9 +236,9 @@ void CallTrimmer::Cut(const DrawCall& call, const Quad& quad) {
   const Vec2 low = quad.low, high = quad.high;
   const bool isOnScreen = low.x < high.x && low.y < high.y;
   if (!isOnScreen) return (void)(isCut_ = true);
-  const Squares squares{static_cast<int>(low.x) / kSquare, static_cast<int>(low.y) / kSquare,
-                        static_cast<int>(high.x - 0.01f) / kSquare + 1,
-                        static_cast<int>(high.y - 0.01f) / kSquare + 1};
+  const Squares squares{static_cast<int>(low.x) / square_, static_cast<int>(low.y) / square_,
+                        static_cast<int>(high.x - 0.01f) / square_ + 1,
+                        static_cast<int>(high.y - 0.01f) / square_ + 1};
   const OpacityMap& opacity = *call.texture->Opacity();
   const TilesOf tilesOfX(quad.x, call.texture->Width(), opacity.Columns());
   const TilesOf tilesOfY(quad.y, call.texture->Height(), opacity.Rows());
@@ -246,9 +247,9 @@ void CallTrimmer::Cut(const DrawCall& call, const Quad& quad) {
   const Range all = tilesOfX.Between(low.x, high.x);
   tilesOfColumns_.clear();
   for (int column = squares.left; column < squares.right; ++column) {
-    const auto left = static_cast<float>(column * kSquare);
+    const auto left = static_cast<float>(column * square_);
     tilesOfColumns_.push_back(
-        tilesOfX.Between(std::max(left, low.x), std::min(left + kSquare, high.x)));
+        tilesOfX.Between(std::max(left, low.x), std::min(left + square_, high.x)));
   }
   tiles_.resize(static_cast<size_t>(opacity.Columns()));
   seen_.assign(squares.Count(), 0);
@@ -256,8 +257,8 @@ void CallTrimmer::Cut(const DrawCall& call, const Quad& quad) {
   uint8_t *const tiles = tiles_.data(), *isSeen = seen_.data();
   size_t seen = 0;
   for (int row = squares.bottom; row < squares.top; ++row) {
-    const auto bottom = static_cast<float>(row * kSquare);
-    const float top = std::min(bottom + kSquare, screen_.y);
+    const auto bottom = static_cast<float>(row * square_);
+    const float top = std::min(bottom + square_, screen_.y);
     const Range rows = tilesOfY.Between(std::max(bottom, low.y), std::min(top, high.y));
     ReadTiles(opacity, rows, all, tiles);
     uint8_t* const coveredInRow = &covered_[static_cast<size_t>(row * columns_)];
@@ -271,8 +272,8 @@ void CallTrimmer::Cut(const DrawCall& call, const Quad& quad) {
       *isSeen = 1;
       ++seen;
       if (!hides || !(traits & OpacityMap::Opaque)) continue;
-      const auto left = static_cast<float>(column * kSquare);
-      covered = quad.Covers(left, bottom, std::min(left + kSquare, screen_.x), top);
+      const auto left = static_cast<float>(column * square_);
+      covered = quad.Covers(left, bottom, std::min(left + square_, screen_.x), top);
       uncovered_ -= covered;
     }
   }
@@ -286,8 +287,8 @@ void CallTrimmer::Cut(const DrawCall& call, const Quad& quad) {
 
 void CallTrimmer::AddPieces(const Quad& quad, const Squares& squares) {
   auto add = [&](int left, int bottom, int right, int top) {
-    const float sides[] = {static_cast<float>(left * kSquare), static_cast<float>(right * kSquare)};
-    const float ends[] = {static_cast<float>(bottom * kSquare), static_cast<float>(top * kSquare)};
+    const float sides[] = {static_cast<float>(left * square_), static_cast<float>(right * square_)};
+    const float ends[] = {static_cast<float>(bottom * square_), static_cast<float>(top * square_)};
     for (auto [x, y] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 1}}) {
       vertices_.push_back({{quad.x.At(sides[x]), quad.y.At(ends[y])},
                            {quad.x.Uv(sides[x]), quad.y.Uv(ends[y])},

@@ -37,7 +37,8 @@ class CallTrimmer {
   void EndCall(const DrawCall& call);
 
   Vec2 screen_;
-  int columns_ = 0, rows_ = 0;
+  // Pixels along the side of a square, and how many squares there are.
+  int square_ = 1, columns_ = 0, rows_ = 0;
   // For each square whether something opaque covers it, and how many are left.
   std::vector<uint8_t> covered_;
   int uncovered_ = 0;
