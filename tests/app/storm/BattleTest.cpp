@@ -1,4 +1,5 @@
-// Whatever is pressed in a battle, and however often: it goes on to its result, and from there home.
+// Whatever is pressed in a battle, and however often: it goes on to its result, and from there
+// home.
 //
 //   BATTLES=40 ./test app/storm Fidgeting    so many of each kind
 #include <gtest/gtest.h>

@@ -90,8 +90,8 @@ inline constexpr const char* kErrands[] = {
     "lobby_guild > guild_songs > Good Boots > songs_learn > yes",
     "lobby_guild > tab_knight_members > guild_invite > A name > =Willa > popup_yes > player_apply",
     "lobby_guild > tab_knight_applies > guild_letIn > player_tick > guild_ok",
-    "lobby_guild > tab_knight_members > guild_invite > A name > =Hilda > popup_yes > player_apply > "
-    "?popup_ok > tab_knight_applies > guild_withdraw > guild_all > guild_ok",
+    "lobby_guild > tab_knight_members > guild_invite > A name > =Hilda > popup_yes > "
+    "player_apply > ?popup_ok > tab_knight_applies > guild_withdraw > guild_all > guild_ok",
     "lobby_guild > tab_knight_manage > guild_appoint > Old Hand > guild_all > guild_ok",
     "lobby_guild > tab_knight_manage > guild_kick > player_tick > guild_ok",
     "lobby_guild > tab_knight_manage > guild_leave > popup_yes",

@@ -29,8 +29,8 @@ class PlayerInStorm : private SteppedTime, public Player {
   ~PlayerInStorm() override;
 
   void StartAgain() override;
-  // From the hall into the game: down one of the ways that lead to its screens, or to a battle. From
-  // then on a tenth of all answers is spoilt. Seeds next to each other go elsewhere.
+  // From the hall into the game: down one of the ways that lead to its screens, or to a battle.
+  // From then on a tenth of all answers is spoilt. Seeds next to each other go elsewhere.
   void SetOff();
   // So many deeds, or up to the first failure.
   void Rage(int deeds);

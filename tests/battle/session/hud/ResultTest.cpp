@@ -38,7 +38,9 @@ TEST(Result, AWinCountsDownToTheNextQuest) {
 }
 
 TEST(Result, ATouchHastensThePanelsAndTheCrewCountsFromWhereItStood) {
-  PlayerInBattle player({.level = 1});
+  PlayerInBattle player({.level = 1}, [](Account& account) {
+    account["myQuestProgress"].Member("90000").Set("9", Json::Array());
+  });
   player.SetOut(kFirstArea, kGolem);
   player.Win();
   player.WaitFor("result_hurry");
@@ -49,6 +51,7 @@ TEST(Result, ATouchHastensThePanelsAndTheCrewCountsFromWhereItStood) {
   EXPECT_FALSE(player.Sees("result_hurry"));
   const std::string counted = player.Read("plates/0/experience/level");
   EXPECT_NE(counted, "1");
+  EXPECT_TRUE(player.Sees("Star 1")) << "the first gift's";
   player.Picture("result-risen");
   player.GoHome();
   for (const auto& card : ClientData::instance().myCards) {
