@@ -101,8 +101,9 @@ void ExpectNothingPaidTwice(PlayerInStorm& player) {
     const LocalServer::Booking last = std::exchange(entry->second, next);
     if (isFirst) continue;
     EXPECT_LE(last.answered, next.asked) << next.function << " was booked twice at once";
-    // The games table of that kind can pull its own lever.
-    if (next.function == "GetCasinoResult") continue;
+    // The games table of that kind can pull its own lever. And how strong the cards are is told
+    // anew whenever it changes, also by a damaged answer and the sound one after it.
+    if (next.function == "GetCasinoResult" || next.function == "UpdateTotalCardBp") continue;
     EXPECT_TRUE(player.HasActed(last.asked, next.asked)) << next.function << " was booked again";
   }
 }
