@@ -13,6 +13,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Painter.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
@@ -138,7 +139,7 @@ void Story(benchmark::State& state) {
   const auto node = std::make_shared<EventNode>("Wenna", line, 10101);
   node->background = "places/quay-still";
   PlayerInLobby player;
-  FileManager::OpenUI("lobbyui1", "EventMode", LobbyMode::instance->GetRootTransform())
+  FileManager::OpenUI("lobbyui1", "EventMode", LobbyMode::instance->Screens().GetRootTransform())
       ->Get<EventMode>()
       ->ShowCustomEvent({node});
   player.WaitFor(line);
@@ -152,7 +153,7 @@ void Battle(benchmark::State& state, BattlePlan plan) {
     account["flags"].Add("TutorialGuildSkill_2");
     account.WinQuests(91003, 4);
   });
-  LobbyMode::instance->EnterBattleInit(plan);
+  LobbyMode::instance->Battle().EnterBattleInit(plan);
   player.WaitForBattle();
   player.Wait(5);
   Measure(state);

@@ -3,6 +3,7 @@
 #include "core/scenes/CoRoutineHub.h"
 #include "core/scenes/EventNote.h"
 #include "engine/objects/Object.h"
+#include "engine/values/Json.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "features/cards/CardAPI.h"
