@@ -204,7 +204,13 @@ void Newcomer::Meet(const std::string& what) {
 
 // Whenever she comes home, a lesson may wait there and lead her elsewhere.
 void Newcomer::GoHome() {
-  for (AttendToAll(); CanTap("home"); AttendToAll()) Use({"home"});
+  WaitUntil(
+      [this] {
+        AttendToAll();
+        if (CanTap("home")) Use({"home"});
+        return CanTap("lobby_team");
+      },
+      "hall", 300);
 }
 
 void Newcomer::SeeToTheCrew() {

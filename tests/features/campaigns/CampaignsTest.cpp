@@ -325,7 +325,7 @@ TEST(Boss, TellsItsStoryOnceAndKeepsItsWounds) {
   player.SkipStory();
   player.Wait(2);
   player.Settle();
-  EXPECT_EQ(player.Read("of/now"), "2000000");
+  EXPECT_EQ(player.Read("of/now"), "2,000,000");
   player.Picture("campaigns_boss");
 
   const int fetches = player.TimesAsked("GetCampaignInfo");

@@ -38,10 +38,11 @@ TEST(Result, AWinCountsDownToTheNextQuest) {
 }
 
 TEST(Result, ATouchHastensThePanelsAndTheCrewCountsFromWhereItStood) {
+  constexpr int kNotWonYet = 6;
   PlayerInBattle player({.level = 1}, [](Account& account) {
-    account["myQuestProgress"].Member("90000").Set("9", Json::Array());
+    account["myQuestProgress"].Member("90000").Set(std::to_string(kNotWonYet), Json::Array());
   });
-  player.SetOut(kFirstArea, kGolem);
+  player.SetOut(kFirstArea, kNotWonYet);
   player.Win();
   player.WaitFor("result_hurry");
   EXPECT_FALSE(player.Sees("captain/level"));
