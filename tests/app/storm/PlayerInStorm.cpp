@@ -134,7 +134,9 @@ PlayerInStorm::PlayerInStorm(uint64_t seed) : SteppedTime(StartOf(seed)), seed_(
   AllowError(Server().Address());
   for (const char* fault :
        {"cannot be read", "Failed downloading bundle", "is not a valid asset bundle",
-        "The list of packages is empty or damaged"}) {
+        "The list of packages is empty or damaged",
+        // What a damaged answer may name, and no table knows.
+        "a barrel of herrings"}) {
     AllowError(fault);
   }
 }

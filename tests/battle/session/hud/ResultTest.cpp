@@ -38,11 +38,11 @@ TEST(Result, AWinCountsDownToTheNextQuest) {
 }
 
 TEST(Result, ATouchHastensThePanelsAndTheCrewCountsFromWhereItStood) {
-  constexpr int kNotWonYet = 6;
   PlayerInBattle player({.level = 1}, [](Account& account) {
-    account["myQuestProgress"].Member("90000").Set(std::to_string(kNotWonYet), Json::Array());
+    constexpr int kNobodyFell = 1;
+    account["myQuestProgress"].Member("90000").Set("9", Json::List{kNobodyFell});
   });
-  player.SetOut(kFirstArea, kNotWonYet);
+  player.SetOut(kFirstArea, kGolem);
   player.Win();
   player.WaitFor("result_hurry");
   EXPECT_FALSE(player.Sees("captain/level"));
