@@ -46,7 +46,9 @@ void Self::Show(const ObservableBattleUnitData& unit, Face face) {
   SetElement(MasterDataAdapter::GetUnitElemntIconName(fighter));
   SetRole(MasterDataAdapter::GetUnitRole(fighter));
   SetLevel(fighter->data->level);
-  if (const auto& card = fighter->data->infoRef) SetText(cardName, card->GetName());
+  // The Captain's gull goes by the Captain's title alone.
+  const auto& card = fighter->data->infoRef;
+  SetText(cardName, card && !IsHeroineIndex(unit.idx) ? card->GetName() : "");
   SetIdx(unit.idx);
   SetMaxHP(unit.maxHP);
   const bool canBeHurt = !IsHeroineIndex(unit.idx);
