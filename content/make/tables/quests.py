@@ -25,7 +25,7 @@ PLAYS_EACH_DAY = 10
 TURNS_OF_A_BOUT = 15
 # How many bends the road on each chart has, and how much larger than drawn the screens show it.
 BENDS = {'quay': 8, 'market': 7, 'stairs': 7, 'rocks': 8}
-CHART_SCALE = 1.5
+CHART_SCALE = 1.4
 
 
 def _ticks(text):

@@ -188,6 +188,10 @@ void ExpeditionSelector::ShowRows() {
       },
       std::exchange(isFirstTime, false) ? kListToStart : kListStays);
   nextFind_ = NextFind(currentExpeditionInfos);
+  if (!receiveAllBtn) return;
+  receiveAllBtn->SetReady(std::ranges::any_of(currentExpeditionInfos, [](const auto& mission) {
+    return Missions::CanReceive(FindExpedition(mission->id).get());
+  }));
 }
 
 void ExpeditionSelector::ShowFilter() {
@@ -285,6 +289,7 @@ void ExpeditionSelector::SetMissionInfo() {
   if (isOpen) skipEventToggle->SetActive(true);
   goMissionBtn->SetActive(canStart || !hasRecords);
   goMissionBtn->SetInteractable(canStart);
+  goMissionBtn->SetReady(Missions::HasRoom());
   backMissionBtn->SetActive(isRunning && hasRecords);
   receivedAndContinueBtn->SetActive(isRunning && hasRecords);
   receivedAndContinueBtn->SetInteractable(selectMissionData->accumulateCount > 0);

@@ -79,6 +79,7 @@ class ExpeditionSelector : public UIViewFlow, public ExpeditionScreen {
   Ref<Button> goMissionBtn, backMissionBtn, receivedAndContinueBtn;
   Ref<Toggle> skipEventToggle;
   // ---- Any of these may be missing.
+  Ref<Button> receiveAllBtn;
   Ref<UITemplateCard> baseCard;
   Ref<Label> filterCardTitle, noSelectHint;
   // Says whether stopping brings anything.
@@ -108,10 +109,11 @@ class ExpeditionSelector : public UIViewFlow, public ExpeditionScreen {
 
   FIELDS(ExpeditionSelector, UIViewFlow, isOnlyDisplayStarted, refreshOnUIFocus, missionScrollView,
          prepareUI, selectMission, fakeCard, processHint, cannotExpeditionHint, infoRoot,
-         buttonRoot, goMissionBtn, backMissionBtn, receivedAndContinueBtn, skipEventToggle,
-         baseCard, filterCardTitle, noSelectHint, backLabel, filterRoot, unfilteredRoot,
-         missionInfoBtn, infoBtn, skipCutInBtn, autoTeam, DontShowAfterGO, exchangeButtonList,
-         inactiveWhenMissionListEmpty, emptyOverviewEvent_enter, emptyOverviewEvent_back)
+         buttonRoot, goMissionBtn, backMissionBtn, receivedAndContinueBtn, receiveAllBtn,
+         skipEventToggle, baseCard, filterCardTitle, noSelectHint, backLabel, filterRoot,
+         unfilteredRoot, missionInfoBtn, infoBtn, skipCutInBtn, autoTeam, DontShowAfterGO,
+         exchangeButtonList, inactiveWhenMissionListEmpty, emptyOverviewEvent_enter,
+         emptyOverviewEvent_back)
   OPERATIONS(ExpeditionSelector, GoExpedition, BackExpedition, ReceivedAndContinueExpd,
              ReceiveExpeditionAll, SkipGoAnimation, OnSkipEventValueChanged)
 };

@@ -119,7 +119,7 @@ TEST(StoryMap, BeginsAtTheLastOpenAreaAndOffersTheOthers) {
   player.Use("dropdown");
   EXPECT_FALSE(player.Sees("Night Rocks"));
   player.Use("Lantern Quay");
-  EXPECT_TRUE(player.Sees("node_90000_13"));
+  EXPECT_TRUE(player.Sees("node_90000_0"));
   EXPECT_FALSE(player.Sees("node_90002_22"));
 }
 
