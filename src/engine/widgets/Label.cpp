@@ -13,6 +13,9 @@ REGISTER_COMPONENT(Label);
 
 namespace {
 constexpr float kSmallestShare = 1 / 3.f;
+// How much closer letters may stand before they get smaller, as shares of their size. So neighbours
+// of about the same length keep one size.
+constexpr float kCloser[] = {0.02f, 0.04f};
 
 bool Fits(const TextLayout& layout, Vec2 room) {
   return !layout.IsCut() && layout.Size().x <= room.x + 0.01f &&
@@ -114,7 +117,7 @@ std::shared_ptr<const TextLayout> Label::Arrange() const {
   return std::make_shared<TextLayout>(text, Style(size_), width, lines, align_);
 }
 
-// The largest whole size at which the text fits its place.
+// The largest whole size at which the text fits its place, at first with its letters closer.
 std::shared_ptr<const TextLayout> Label::Shrunk(std::shared_ptr<const RichText> text) const {
   Vec2 room = Size();
   auto arrange = [&](float size) {
@@ -122,6 +125,12 @@ std::shared_ptr<const TextLayout> Label::Shrunk(std::shared_ptr<const RichText> 
   };
   std::shared_ptr<const TextLayout> layout = arrange(size_);
   if (room.x <= 0 || Fits(*layout, room)) return layout;
+  for (float share : kCloser) {
+    TextStyle style = Style(size_);
+    style.letterGap -= share * style.size;
+    layout = std::make_shared<const TextLayout>(text, style, room.x, lines_, align_);
+    if (Fits(*layout, room)) return layout;
+  }
   float low = std::max(1.f, std::ceil(size_ * kSmallestShare)), high = size_;
   layout = arrange(low);
   while (high - low > 1) {
