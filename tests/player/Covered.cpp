@@ -21,10 +21,8 @@ namespace {
 constexpr float kNothing = 0.03f, kAll = 0.97f;
 // Of a picture's width and height: its free room, its round corners and the end of its glow.
 constexpr float kEdge = 0.12f;
-// What is fainter than that hides nothing.
-constexpr float kSeen = 0.4f;
-// A screen below one that covers so much of it is out of the play.
-constexpr float kWholeScreen = 0.75f;
+// What is fainter than that hides nothing, and a shade only what is below it as a whole.
+constexpr float kSeen = 0.4f, kSolid = 0.9f;
 
 struct Shown {
   const Widget* widget;
@@ -101,13 +99,6 @@ std::vector<Shown> ShownWidgets() {
     }
   }
   std::ranges::sort(shown, {}, &Shown::order);
-  const auto covers = [](const Shown& each) {
-    const Vec2 screen = Painter::ScreenSize();
-    return !dynamic_cast<const Label*>(each.widget) &&
-           SizeOf(each.parts.front()) > kWholeScreen * screen.x * screen.y;
-  };
-  const auto last = std::find_if(shown.rbegin(), shown.rend(), covers);
-  shown.erase(shown.begin(), last.base());
   return shown;
 }
 
@@ -131,8 +122,9 @@ void LookAtTexts(std::vector<std::string>& flaws) {
     const Widget* on = nullptr;
     bool isReplaced = false;
     for (auto other = text + 1; other != shown.end() && !isReplaced; ++other) {
-      const bool isText = dynamic_cast<const Label*>(other->widget);
       isReplaced = ShareUnder(*text, *other, 0) > kAll;
+      if (other->widget->FinalAlpha() < kSolid) continue;
+      const bool isText = dynamic_cast<const Label*>(other->widget);
       if (ShareUnder(*text, *other, isText ? 0 : kEdge) > kNothing) on = other->widget;
     }
     if (!on || isReplaced) continue;
