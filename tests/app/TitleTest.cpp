@@ -1,6 +1,7 @@
 // What else can happen at the title and the download.
 #include <gtest/gtest.h>
 
+#include "core/files/FileManager.h"
 #include "core/scenes/MySceneManager.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
@@ -36,6 +37,16 @@ TEST(Title, TellsWhenNobodyAnswersAndGoesOnOnceTheyDo) {
   player.WaitFor("No word from the harbour yet", 40);
   player.Server().Behave();
   player.WaitFor("title_start", 40);
+}
+
+TEST(Title, WhoeverTouchesTheHarbourIsGreeted) {
+  Player player;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  player.Tap("title_voice");
+  for (const char* voice : {"1", "2", "3", "4", "5", "6", "7"}) {
+    EXPECT_TRUE(FileManager::LoadSFX(voice)) << voice;
+  }
 }
 
 // Another one takes its place while it still fetches the tables: the first has to stop.
