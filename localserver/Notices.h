@@ -7,3 +7,5 @@
 
 // Puts the oldest notice and the banners into the reply.
 void TellNotices(Account& account);
+// The buttons that show for a time.
+void TellButtons(Account& account);

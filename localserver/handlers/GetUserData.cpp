@@ -58,6 +58,7 @@ const Action getUserData("GetUserData", [](Account& account, const Json& wanted)
   account.also.Set("hints", account["hints"]);
   TellDeadlines(account, account.also.Member("hints"));
   TellNotices(account);
+  TellButtons(account);
   for (const Json& name : wanted["collectionList"].Items()) {
     TellTown(account, name);
     auto members = kMembers.find(name.ToText());

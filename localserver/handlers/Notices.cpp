@@ -9,6 +9,15 @@ void TellNotices(Account& account) {
   if (!account["popupBanner"].IsNull()) account.also.Set("popupBanner", account["popupBanner"]);
 }
 
+void TellButtons(Account& account) {
+  Json buttons = account.Data()["account/buttons"];
+  for (const auto& [key, button] : account.Data()["account/buttons"].Entries()) {
+    const int64_t span = button["_days"].ToInt() * kDay, begin = ServerTime() / span * span;
+    buttons.Member(key).Set("dateBegin", ServerDate(begin)).Set("dateEnd", ServerDate(begin + span));
+  }
+  account.also.Set("buttonList", buttons);
+}
+
 namespace {
 // A badge that the player has seen goes out; a notice gives way to the next.
 const Action setNotifyFinish("SetNotifyFinish", [](Account& account, const Json& wanted) {

@@ -72,6 +72,14 @@ TEST(LobbyButtons, TheRoomLeadsToTheTips) {
   player.Tap("lobby_room");
 }
 
+TEST(LobbyButtons, TheServersSignTellsItsNews) {
+  PlayerInLobby player;
+  player.Tap("lobby_sign");
+  player.WaitFor("the third step", 1);
+  player.Settle();
+  player.Picture("lobby-sign");
+}
+
 TEST(Screen, LeavesRoomForANotchThatOnlyTheTableKnows) {
   PlayerInLobby player;
   const auto left = [] { return InterfaceRoot::First()->SafeArea().Left(); };

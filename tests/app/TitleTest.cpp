@@ -3,11 +3,14 @@
 
 #include "core/files/FileManager.h"
 #include "core/scenes/MySceneManager.h"
+#include "engine/device/Device.h"
+#include "engine/device/SystemBrowser.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scene.h"
 #include "engine/values/Contains.h"
 #include "engine/values/Json.h"
 #include "engine/widgets/Picture.h"
+#include "localserver/WebHandler.h"
 #include "masterdata/lobby/BannerData.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
@@ -17,6 +20,14 @@
 #include "ui/display/audio/MusicManager.h"
 
 namespace {
+
+struct Browser : SystemBrowser {
+  bool OpenPage(const std::string& address) override {
+    opened.push_back(address);
+    return true;
+  }
+  std::vector<std::string> opened;
+};
 
 std::string Ask(Player& player, const std::function<void(ServerAPI::callback_sro)>& request,
                 const char* member) {
@@ -47,6 +58,25 @@ TEST(Title, WhoeverTouchesTheHarbourIsGreeted) {
   for (const char* voice : {"1", "2", "3", "4", "5", "6", "7"}) {
     EXPECT_TRUE(FileManager::LoadSFX(voice)) << voice;
   }
+}
+
+TEST(Title, TheTermsCanBeReadInFullBeforeTheyAreAgreedTo) {
+  Player player;
+  const auto browser = std::make_shared<Browser>();
+  Device::Current().browser = browser;
+  GoToTitle(player);
+  player.WaitFor("title_start", 40);
+  player.Tap("title_start");
+  player.WaitFor("treaty_read");
+  player.Wait(0.5f);
+  player.Picture("title-terms");
+  player.Tap("treaty_read");
+  ASSERT_EQ(browser->opened.size(), 1u);
+  const std::string& address = browser->opened.front();
+  EXPECT_TRUE(address.starts_with(player.Server().Address() + "rules.html?")) << address;
+  const WebHandler::Answer* page = WebHandler::Find("rules.html");
+  ASSERT_TRUE(page);
+  EXPECT_NE((*page)({.server = player.Server()}).body.find("House rules"), std::string::npos);
 }
 
 // Another one takes its place while it still fetches the tables: the first has to stop.

@@ -1,5 +1,8 @@
 #include "lobby/commands/Link.h"
 
+#include "core/Ports.h"
+#include "core/settings/ProjectConfig.h"
+#include "core/texts/ReplaceAll.h"
 #include "core/utilities/MiscUtilities.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
@@ -9,7 +12,9 @@
 void Link::Follow(const std::string& link) {
   std::string address;
   if (MiscUtilities::IsWebviewURL(link, address)) {
-    LobbyMode::instance->webView->OpenWebview({}, address);
+    const auto& domain = CorePorts::Current().contentDomain;
+    LobbyMode::instance->webView->OpenWebview(
+        {}, ReplaceAll(address, ProjectConfig::KeyWord::CDN, domain()));
   } else if (!link.empty()) {
     CommandManager::Execute(link);
   }
