@@ -34,13 +34,6 @@ struct Shown {
 
 float SizeOf(const Rect& area) { return area.size.x * area.size.y; }
 
-Rect Overlap(const Rect& a, const Rect& b) {
-  const float left = std::max(a.Left(), b.Left()), right = std::min(a.Right(), b.Right());
-  const float bottom = std::max(a.Bottom(), b.Bottom()), top = std::min(a.Top(), b.Top());
-  const Vec2 size{std::max(0.f, right - left), std::max(0.f, top - bottom)};
-  return {{left + size.x / 2, bottom + size.y / 2}, size};
-}
-
 // Without what panels and the screen's edges cut off; nothing where no camera sees it.
 Rect SeenOf(const Object& object, const Rect& area) {
   const Camera* camera = Camera::ForLayer(object.Layer());

@@ -70,3 +70,10 @@ Rect Union(const Rect& a, const Rect& b) {
   const float bottom = std::min(a.Bottom(), b.Bottom()), top = std::max(a.Top(), b.Top());
   return {{(left + right) / 2, (bottom + top) / 2}, {right - left, top - bottom}};
 }
+
+Rect Overlap(const Rect& a, const Rect& b) {
+  const float left = std::max(a.Left(), b.Left()), right = std::min(a.Right(), b.Right());
+  const float bottom = std::max(a.Bottom(), b.Bottom()), top = std::min(a.Top(), b.Top());
+  const Vec2 size{std::max(0.f, right - left), std::max(0.f, top - bottom)};
+  return {{left + size.x / 2, bottom + size.y / 2}, size};
+}

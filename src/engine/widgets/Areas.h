@@ -20,3 +20,5 @@ std::optional<Rect> ContentArea(const Object& space, const Object& object);
 std::optional<Rect> ContentBelow(const Object& object);
 
 Rect Union(const Rect& a, const Rect& b);
+// What both cover; without a size where they do not meet.
+Rect Overlap(const Rect& a, const Rect& b);

@@ -2,17 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/widgets/Areas.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
 
 namespace {
-Rect Overlap(const Rect& a, const Rect& b) {
-  float left = std::max(a.Left(), b.Left()), right = std::min(a.Right(), b.Right());
-  float bottom = std::max(a.Bottom(), b.Bottom()), top = std::min(a.Top(), b.Top());
-  Vec2 size{std::max(0.f, right - left), std::max(0.f, top - bottom)};
-  return {{left + size.x / 2, bottom + size.y / 2}, size};
-}
-
 Panel* PanelOn(const Object& object) {
   Panel* panel = object.Get<Panel>();
   return panel && panel->IsActiveAndEnabled() ? panel : nullptr;

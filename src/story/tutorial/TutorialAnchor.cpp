@@ -75,11 +75,6 @@ Vec2 WayAside(const Rect& words, const Rect& target) {
   return {0, words.Top() + up <= kRoom.y ? up : 0};
 }
 
-bool Overlap(const Rect& a, const Rect& b) {
-  return a.Left() < b.Right() && b.Left() < a.Right() && a.Bottom() < b.Top() &&
-         b.Bottom() < a.Top();
-}
-
 }  // namespace
 
 // ---- The pointer
@@ -128,7 +123,8 @@ void TutorialAnchor::ClearView() {
     if (!part) continue;
     const Rect area = AreaIn(space, *part, AreaOf(*part));
     all = all ? Union(*all, area) : area;
-    isCovered |= Overlap(area, target);
+    const Vec2 covered = Overlap(area, target).size;
+    isCovered |= covered.x > 0 && covered.y > 0;
   }
   if (!isCovered) return;
   const Vec2 way = WayAside(*all, target);
