@@ -408,6 +408,7 @@ void PlayerInStorm::Fidget(bool isInTurns, int deeds) {
   chance_ = Random(seed_);
   EnterBattle(isInTurns);
   for (int wait = 0; wait < 200 && !SceneManager::Find("4_battle"); ++wait) Pass(kFrame);
+  if (!SceneManager::Find("4_battle")) Fail("No battle begins. " + WhatHoldsUp());
   // Whoever agrees to retreat sees little of it.
   touched_["popup_yes"] = 100;
   for (int end = deeds_ + deeds; deeds_ < end && IsInBattle(); ++deeds_) {
