@@ -138,8 +138,11 @@ bool IsCut(const Widget& widget, const Rect& view, const Object& list) {
 void LookAtLists(std::vector<std::string>& flaws) {
   for (const Object* object : ShownObjects()) {
     const ScrollView* list = object->Get<ScrollView>();
-    if (!list || !list->IsActiveAndEnabled() || list->movement != ScrollMovement::Vertical)
+    // Without a panel nothing is cut off.
+    if (!list || !list->IsActiveAndEnabled() || !list->GetPanel() ||
+        list->movement != ScrollMovement::Vertical) {
       continue;
+    }
     const ScrollBar* bar = list->verticalScrollBar.Get();
     if (bar && bar->IsActive() && bar->BarSize() < 1) continue;
     const Rect view = list->GetPanel()->FinalClip();
