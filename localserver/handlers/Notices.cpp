@@ -13,7 +13,9 @@ void TellButtons(Account& account) {
   Json buttons = account.Data()["account/buttons"];
   for (const auto& [key, button] : account.Data()["account/buttons"].Entries()) {
     const int64_t span = button["_days"].ToInt() * kDay, begin = ServerTime() / span * span;
-    buttons.Member(key).Set("dateBegin", ServerDate(begin)).Set("dateEnd", ServerDate(begin + span));
+    buttons.Member(key)
+        .Set("dateBegin", ServerDate(begin))
+        .Set("dateEnd", ServerDate(begin + span));
   }
   account.also.Set("buttonList", buttons);
 }

@@ -24,7 +24,8 @@ class Button : public TouchTarget {
   // One that cannot be used still takes its touches, so that nothing behind it gets them.
   bool IsInteractable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  // One that is not ready looks the same, but a touch still tells what is missing.
+  // One that is not ready looks like one that cannot be used, but is still clicked: to tell what is
+  // missing.
   bool IsReady() const { return isReady_; }
   void SetReady(bool ready);
 
