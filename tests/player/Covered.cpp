@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "battle/session/hud/FloatingTexts.h"
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Label.h"
@@ -77,6 +78,9 @@ bool IsOnAChart(const Object& object) {
   return view && view->movement == ScrollMovement::Unrestricted;
 }
 
+// A blow's number flies, over those before it too.
+bool IsFlying(const Object& object) { return object.GetInParents<EffectResultObject>(); }
+
 std::vector<Shown> ShownWidgets() {
   std::vector<Shown> shown;
   for (const Object* object : ShownObjects()) {
@@ -111,7 +115,7 @@ void LookAtTexts(std::vector<std::string>& flaws) {
   const std::vector<Shown> shown = ShownWidgets();
   for (auto text = shown.begin(); text != shown.end(); ++text) {
     const auto* label = dynamic_cast<const Label*>(text->widget);
-    if (!label || IsOnAChart(label->GetObject())) continue;
+    if (!label || IsOnAChart(label->GetObject()) || IsFlying(label->GetObject())) continue;
     const Widget* on = nullptr;
     bool isReplaced = false;
     for (auto other = text + 1; other != shown.end() && !isReplaced; ++other) {
