@@ -1,8 +1,8 @@
 // A button of the lobby's own layout that does what the lobby has registered under that name:
 //
-//   LobbyActionButton::Register("ShowGemInfo", [] { LobbyMode::instance->Panels().ShowGemInfo();
-//   }); "LobbyActionButton": { "functionName": "ShowGemInfo" }, "Button": { "onClick":
-//   "LobbyActionButton.Trigger" }
+//   LobbyActionButton::Register("ShowGemInfo", [panels] { panels->ShowGemInfo(); });
+//   "LobbyActionButton": { "functionName": "ShowGemInfo" },
+//   "Button": { "onClick": "LobbyActionButton.Trigger" }
 //
 // One for which nothing is registered hides.
 #pragma once

@@ -1,8 +1,7 @@
 // Stands before an event of several battles until the player's team has somebody in each:
 //
 //   if (!UIPreCheckCampaignEnter::IsValidTeamData(campaign.get())) {
-//     LobbyMode::instance->Screens().OpenUIByConfig<UIPreCheckCampaignEnter>("20_precheck_entrance",
-//     false)
+//     screens.OpenUIByConfig<UIPreCheckCampaignEnter>("20_precheck_entrance", false)
 //         ->Setup(campaign, [] { ... ask again ... });
 //   }
 //

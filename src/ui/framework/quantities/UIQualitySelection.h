@@ -1,8 +1,7 @@
 // The dialog that asks how many of a thing, and shows what they cost and what would be left:
 //
-//   auto* dialog = lobby.Screens().OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2",
-//   false); dialog->Setup(goods, price, limit, "shop_howMany", "", [this](int amount) {
-//   Buy(amount); });
+//   auto* dialog = screens.OpenUIByConfig<UIQualitySelection>("2_lobby_qualitySelection2", false);
+//   dialog->Setup(goods, price, limit, "shop_howMany", "", [this](int amount) { Buy(amount); });
 //
 // It offers no more than the player has room for.
 // Source: Quantities.cpp
