@@ -1,5 +1,6 @@
 #include "core/CoreTest.h"
 #include "core/settings/ConfigIntData.h"
+#include "core/time/TimeLeft.h"
 #include "core/time/TimePeriod.h"
 #include "core/time/UIReciprocal.h"
 #include "core/time/UITimePeriod.h"
@@ -11,7 +12,7 @@ constexpr const char* kCaptions = R"({
   "ui_passed_expired": {"en": "over"}, "ui_passed_noLimit": {"en": "always"},
   "ui_passed_year": {"en": "a year"}, "ui_passed_days": {"en": "{0} days"},
   "ui_passed_hours": {"en": "{0} hours"}, "ui_passed_minutes": {"en": "{0} minutes"},
-  "ui_passed_notEnoughMins": {"en": "soon"},
+  "ui_passed_notEnoughMins": {"en": "soon"}, "ui_passed_title": {"en": "{0} left"},
   "ui_time_passed_years": {"en": "y"}, "ui_time_passed_days": {"en": "d"},
   "ui_time_passed_hours": {"en": "h"}, "ui_time_passed_minutes": {"en": "m"},
   "ui_time_passed_seconds": {"en": "s"},
@@ -106,6 +107,9 @@ TEST_F(TimePeriodTest, TellsWhatRemains) {
     EXPECT_EQ(c.period.GetTC_RestTime(type), c.text);
     EXPECT_EQ(type, c.type) << c.text;
   }
+  EXPECT_EQ(TimeLeftText(cases[0].period), "always");
+  EXPECT_EQ(TimeLeftText(cases[3].period), "2 hours left");
+  EXPECT_EQ(TimeLeftText(cases[4].period), "over");
   SetNow({2024, 4, 7, 12});  // a Sunday
   EXPECT_EQ(cases[5].period.GetTC_RestTime(), "7 days");
 }

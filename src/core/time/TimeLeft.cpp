@@ -7,8 +7,8 @@ std::string TimeLeftText(const TimePeriod& period) {
   using enum TimePeriod::RestTimeType;
   TimePeriod::RestTimeType kind = NO_LIMIT;
   const std::string rest = period.GetTC_RestTime(kind);
-  // Windows by hour or weekday read as not arrived, also when today's is over.
-  const bool isCounting =
-      (kind == NORMAL || kind == IS_NOT_ARRIVED) && rest != Caption::Get("ui_passed_expired");
+  // Hours of the day may be over until tomorrow.
+  const bool isOver = rest == Caption::Get("ui_passed_expired");
+  const bool isCounting = (kind == NORMAL || kind == IS_NOT_ARRIVED) && !isOver;
   return isCounting ? Caption::Get("ui_passed_title", rest) : rest;
 }
