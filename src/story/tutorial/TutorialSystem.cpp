@@ -9,7 +9,6 @@
 #include "engine/widgets/Optional.h"
 #include "lobby/AfterRefresh.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/LobbyStories.h"
 #include "lobby/ports/StoryPorts.h"
 #include "net/Ports.h"
 #include "story/EventMode.h"
@@ -43,8 +42,6 @@ const FillPort<UIPorts> ui([](UIPorts& ports) {
 });
 const FillPort<StoryPorts> lobby([](StoryPorts& ports) {
   ports.isTutorial = [](const Object& screen) { return TutorialSystem::IsTutorial(&screen); };
-});
-const FillPort<StoryPorts> stories([](StoryPorts& ports) {
   ports.hasLesson = [](const Object& screen) {
     const auto* tutorial = screen.Get<TutorialSystem>();
     return tutorial && tutorial->HasLesson();

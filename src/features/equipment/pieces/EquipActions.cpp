@@ -5,9 +5,7 @@
 #include "core/scenes/CoRoutineHub.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
-#include "engine/Log.h"
 #include "engine/values/Json.h"
-#include "engine/values/TextFormat.h"
 #include "features/cards/CardAPI.h"
 #include "features/cards/growth/Growth.h"
 #include "lobby/LobbyMode.h"
@@ -331,7 +329,11 @@ void Offer(EquipAction action, const Asset& piece, Offering offering) {
                       .cost = std::move(dialog),
                       .chosen = [taken](const std::string& copyID) { taken->materialID = copyID; },
                       .lost = offering.lost,
-                      .send = [taken](auto answered) { RequestOf (*taken)(std::move(answered)); }};
+                      .send =
+                          [taken](ServerAPI::callback_sro answered) {
+                            const Asked::Send send = RequestOf(*taken);
+                            send(std::move(answered));
+                          }};
   if (offering.done) growth.redraw = [taken, done = offering.done] { done(*taken); };
   CoRoutineHub::GetInstance().StartRoutine(Repeat(step, std::move(growth), std::move(offering)));
 }

@@ -37,7 +37,7 @@ constexpr Asking kSweep{
     .followsUp = true,
     .showsFailure = false};
 
-const FillPort<FeaturePorts> stories([](FeaturePorts& ports) {
+const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.forceIntoQuest = [](int areaID, int questID) {
     ForceIntoQuest(areaID, questID, {.prepareDone = SetOut});
   };
