@@ -86,5 +86,6 @@ void MyUnitSprite::ShowAsShadow(bool isShadow) {
     SpineOutlineHelper::CreateOutline(*spineChar, kShadowOutline, kOutlineWidth);
   } else {
     SpineOutlineHelper::CloseOutLine(*spineChar);
+    PaintLooseShadow();
   }
 }
