@@ -23,7 +23,7 @@ class LobbyBlocker : public Component {
   void FadeToClear(float duration, Action end = {}) {
     CustomBlockerStart({.closes = true, .duration = duration, .end = std::move(end)});
   }
-  // What these two do, and others that are neither.
+  // Any other fade.
   struct Fade {
     // Else to clear.
     bool toBlack = false;
