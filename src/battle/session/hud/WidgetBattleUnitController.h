@@ -96,8 +96,8 @@ class WidgetBattleUnitController : public Component {
 
   FIELDS(WidgetBattleUnitController, Component, icon, frameSprite, framePrefix, element,
          elem_prefix, roleIconDisplayer, buffsScrollView, buffDragScrollView, buffsLayout,
-         buffIconPrefab, skillButton, cardName, nameLabel, levelLabel, hpBar, mpBar, shieldBar, deathMask,
-         hurtHint, canUseSkillHint, autoImmediatelyUseSkillHint, detailButtonObject,
+         buffIconPrefab, skillButton, cardName, nameLabel, levelLabel, hpBar, mpBar, shieldBar,
+         deathMask, hurtHint, canUseSkillHint, autoImmediatelyUseSkillHint, detailButtonObject,
          overheadHPWidget)
 };
 

@@ -66,8 +66,8 @@ void UIBattleStart::SetupGVG(Player left, const std::vector<AssetIDs>& leftCrews
 
 void UIBattleStart::ShowResults(const std::vector<int>& results) {
   for (size_t i = 0; i < resultSigns.size(); ++i) {
-    const bool isKnown = i < results.size() && results[i] >= 0 &&
-                         results[i] < std::ssize(resultNames);
+    const bool isKnown =
+        i < results.size() && results[i] >= 0 && results[i] < std::ssize(resultNames);
     SetShown(resultSigns[i], isKnown);
     if (isKnown) resultSigns[i]->SetSpriteName(resultNames[static_cast<size_t>(results[i])]);
   }

@@ -47,9 +47,9 @@ class UIBattleStatus : public Component {
   UnitPtr data;
 
   FIELDS(UIBattleStatus, Component, normalColor, buffColor, nerfColor, refreshOnUpdate,
-         heroineTitleEmptyKey, level, levelFormat, cardName, unitName, element, elem_prefix, hpObject, hp,
-         hpFormat, atk, def, mag, mdef, agi, cri, criReduce, criDmg, criDmgReduce, skillPower,
-         skillPowerReduce, damageReduceRate, damageReduceRateReduce, peneration)
+         heroineTitleEmptyKey, level, levelFormat, cardName, unitName, element, elem_prefix,
+         hpObject, hp, hpFormat, atk, def, mag, mdef, agi, cri, criReduce, criDmg, criDmgReduce,
+         skillPower, skillPowerReduce, damageReduceRate, damageReduceRateReduce, peneration)
   OPERATIONS(UIBattleStatus, OnBuffListClick)
 };
 

@@ -165,11 +165,10 @@ void YggdrasillPanel::OpenNodeDetail(Ref<Object> node) {
 void YggdrasillPanel::ShowDetail() {
   const LampTree::Node& node = handlingNode->Data();
   willUpgradeNodeInfoList = LampTree::LearnList(node, Profile().yggdrasillLearnedIDs);
-  ExtraUpgradeHint->SetText(
-      willUpgradeNodeInfoList.size() > 1
-          ? Caption::Get("2_lobby_yggdrasill_upgradeHint_extra",
-                         to_string(LampTree::CostOf(willUpgradeNodeInfoList)))
-          : Caption::Get("2_lobby_yggdrasill_upgradeHint"));
+  ExtraUpgradeHint->SetText(willUpgradeNodeInfoList.size() > 1
+                                ? Caption::Get("2_lobby_yggdrasill_upgradeHint_extra",
+                                               to_string(LampTree::CostOf(willUpgradeNodeInfoList)))
+                                : Caption::Get("2_lobby_yggdrasill_upgradeHint"));
   nodeDetailObject->SetData(node);
   nodeDetailObject->SetNodeSatate(handlingNode->NodeState());
   nodeConsumeNeedLabel->SetText(CountText(node->consumeNeed));
