@@ -167,7 +167,7 @@ void YggdrasillPanel::ShowDetail() {
   willUpgradeNodeInfoList = LampTree::LearnList(node, Profile().yggdrasillLearnedIDs);
   ExtraUpgradeHint->SetText(willUpgradeNodeInfoList.size() > 1
                                 ? Caption::Get("2_lobby_yggdrasill_upgradeHint_extra",
-                                               to_string(LampTree::CostOf(willUpgradeNodeInfoList)))
+                                               CountText(LampTree::CostOf(willUpgradeNodeInfoList)))
                                 : Caption::Get("2_lobby_yggdrasill_upgradeHint"));
   nodeDetailObject->SetData(node);
   nodeDetailObject->SetNodeSatate(handlingNode->NodeState());

@@ -199,7 +199,7 @@ void UITeamForNormal::SetupFriendStatus(bool canSupport, int costMax, Action cha
   }
   canSupport_ = canSupport;
   SetShown(supportBtn, canSupport);
-  // Where there is but one type.
+  // Both stand in one place.
   SetShown(changeTeamTypeUIRoot, !canSupport);
   teamCostMax = costMax;
   updateTeamCB = std::move(changed);
