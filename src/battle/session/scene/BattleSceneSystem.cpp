@@ -70,9 +70,10 @@ void BattleSceneSystem::ShowPlaceIn(Object& stage) const {
   const Picture* background = GetBackground();
   if (!background) return;
   for (const Object* layer : background->GetObject().Parent()->Children()) {
-    const Object* there = stage.Find(layer->Name());
+    const Picture* picture = layer->Get<Picture>();
+    const Object* there = picture ? stage.Find(layer->Name()) : nullptr;
     Picture* copy = there ? there->Get<Picture>() : nullptr;
-    if (copy) copy->SetTexture(layer->Get<Picture>()->GetTexture());
+    if (copy) copy->SetTexture(picture->GetTexture());
   }
 }
 
