@@ -159,7 +159,7 @@ bool UIBattleRes::Show(const std::string& titleKey, const Result& settle, const 
   SetText(title, Caption::Get(titleKey));
   SetShown(lobbyBackdrop, static_cast<bool>(LobbyMode::instance));
   ShowStars(*settle);
-  SetText(damageLabel, Format("{0}", settle->damage));
+  SetText(damageLabel, CountText(settle->damage));
 
   const int gain = settle->experience_player;
   const int after =
