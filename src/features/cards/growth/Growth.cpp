@@ -43,10 +43,12 @@ Routine WhileOpen(Ref<Object> screen) {
 }
 
 RoutineOf<bool> Agree(Step step) {
-  auto* dialog = LobbyMode::instance->Screens().OpenUIByConfig<ItemConsumer>(step.dialogKey, false);
+  Object* screen = LobbyMode::instance->Screens().OpenByConfig(step.dialogKey, false);
+  auto* dialog = screen ? screen->Get<ItemConsumer>() : nullptr;
   if (!dialog) {
     const ScreenName name = ScreenName::ByKey(step.dialogKey);
-    LogError(Format("Cannot find Script. bundle:{0}, asset:{1}", name.bundle, name.asset));
+    LogError(Format("Cannot find {0}. bundle:{1}, asset:{2}", screen ? "Script" : "GameObject",
+                    name.bundle, name.asset));
     co_return false;
   }
   if (auto* awakening = dialog->GetComponent<ItemConsumerForCardAwaken>()) {
