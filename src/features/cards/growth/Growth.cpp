@@ -71,11 +71,12 @@ RoutineOf<bool> Agree(Step step) {
   co_return *isAgreed;
 }
 
-Routine ShowResult(ScreenName name, std::string asset) {
-  if (!name.IsComplete() || !LobbyMode::IsInLobby()) co_return;
+// Null where there is none.
+Object* ShowResult(ScreenName name, const std::string& asset) {
+  if (!name.IsComplete() || !LobbyMode::IsInLobby()) return nullptr;
   if (!asset.empty()) name.asset = asset;
-  if (name.Exists())
-    co_await WhileOpen(LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true));
+  return name.Exists() ? LobbyMode::instance->Screens().OpenUI(name.bundle, name.asset, true)
+                       : nullptr;
 }
 }  // namespace
 
@@ -87,8 +88,9 @@ RoutineOf<bool> Take(Step step) {
   if (step.redraw && (answer || answer.isInDoubt)) step.redraw();
   // The screen closes when the account has lost what it shows.
   if (!answer || (step.screen && !step.screen->IsActive())) co_return false;
-  co_await ShowResult({answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset},
-                      step.resultAsset);
+  const Ref<Object> result = ShowResult(
+      {answer->responsePrefab_uiBundle, answer->responsePrefab_uiAsset}, step.resultAsset);
+  if (step.waitsForResult) co_await WhileOpen(result);
   co_return true;
 }
 

@@ -38,8 +38,11 @@ struct Step {
   std::function<void()> redraw;
   // In place of the result screen that the reply names, from the same package.
   std::string resultAsset;
+  // Off where the next step is offered while the result still shows.
+  bool waitsForResult = true;
 };
-// True after a success, when its result has gone again and the screen is still there.
+// True after a success, when its result has gone again (see waitsForResult) and the screen is still
+// there.
 RoutineOf<bool> Take(Step step);
 
 // Tells the player why there is no step.

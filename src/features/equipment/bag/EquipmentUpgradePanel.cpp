@@ -161,9 +161,8 @@ Routine EquipmentUpgradePanel::ClickConfirm() {
   if (!Pieces::Owned(assetID_) || (takesCopy_ && materialID_.empty())) co_return;
   Gather();
   const EquipActions::Step step{.action = Action(), .assetID = assetID_, .materialID = materialID_};
-  co_await Growth::Take({.screen = this,
-                         .send = EquipActions::RequestOf(step),
-                         .redraw = [self = Ref(this)] { self->RefreshUI(); }});
+  co_await Growth::Take({.screen = this, .send = EquipActions::RequestOf(step)});
+  if (IsActive()) RefreshUI();
 }
 
 // ---- The copy

@@ -333,7 +333,8 @@ void Offer(EquipAction action, const Asset& piece, Offering offering) {
                           [taken](ServerAPI::callback_sro answered) {
                             const Asked::Send send = RequestOf(*taken);
                             send(std::move(answered));
-                          }};
+                          },
+                      .waitsForResult = false};
   if (offering.done) growth.redraw = [taken, done = offering.done] { done(*taken); };
   CoRoutineHub::GetInstance().StartRoutine(Repeat(step, std::move(growth), std::move(offering)));
 }
