@@ -15,6 +15,7 @@
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Surroundings.h"
 #include "player/Sight.h"
+#include "ui/display/effects/WidgetSpiritGatherEffect.h"
 
 namespace {
 
@@ -78,12 +79,16 @@ bool IsOnAChart(const Object& object) {
   return view && view->movement == ScrollMovement::Unrestricted;
 }
 
-// A blow's number flies, over those before it too.
-bool IsFlying(const Object& object) { return object.GetInParents<EffectResultObject>(); }
+// Numbers of blows and gains on their way to the purse are gone in a moment.
+bool IsFlying(const Object& object) {
+  return object.GetInParents<EffectResultObject>() ||
+         object.GetInParents<WidgetSpiritGatherEffect>();
+}
 
 std::vector<Shown> ShownWidgets() {
   std::vector<Shown> shown;
   for (const Object* object : ShownObjects()) {
+    if (IsFlying(*object)) continue;
     const Panel* panel = FindPanel(*object);
     for (const Widget* widget : object->GetAll<Widget>()) {
       if (!panel || !IsDrawn(*widget)) continue;
@@ -115,7 +120,7 @@ void LookAtTexts(std::vector<std::string>& flaws) {
   const std::vector<Shown> shown = ShownWidgets();
   for (auto text = shown.begin(); text != shown.end(); ++text) {
     const auto* label = dynamic_cast<const Label*>(text->widget);
-    if (!label || IsOnAChart(label->GetObject()) || IsFlying(label->GetObject())) continue;
+    if (!label || IsOnAChart(label->GetObject())) continue;
     const Widget* on = nullptr;
     bool isReplaced = false;
     for (auto other = text + 1; other != shown.end() && !isReplaced; ++other) {

@@ -82,7 +82,7 @@ TEST_F(PointsTest, NumbersAtTheEndOfTheirRangeDoNotTurnOver) {
     UIRecoverPoint::Open(Type::ap, [] {});
     Play(0.5f);
     EXPECT_EQ(ReadLabel("window/body/gain/change"),
-              Caption::Get("2_lobby_recoverPoint_change", {"2147483647", "2147483707"}));
+              Caption::Get("2_lobby_recoverPoint_change", {"2,147,483,647", "2,147,483,707"}));
     UIViewFlow::GetTop()->Close();
   }
 }
