@@ -14,6 +14,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "engine/widgets/Surroundings.h"
+#include "engine/widgets/TouchTarget.h"
 #include "player/Sight.h"
 #include "ui/display/effects/WidgetSpiritGatherEffect.h"
 
@@ -124,7 +125,9 @@ void LookAtTexts(std::vector<std::string>& flaws) {
     const Widget* on = nullptr;
     bool isReplaced = false;
     for (auto other = text + 1; other != shown.end() && !isReplaced; ++other) {
-      isReplaced = ShareUnder(*text, *other, 0) > kAll;
+      // A menu that has opened takes touches, and goes again.
+      isReplaced = ShareUnder(*text, *other, 0) > kAll ||
+                   (other->widget->GetComponent<TouchArea>() && ShareUnder(*text, *other, 0) > 0);
       if (other->widget->FinalAlpha() < kSolid) continue;
       const bool isText = dynamic_cast<const Label*>(other->widget);
       if (ShareUnder(*text, *other, isText ? 0 : kEdge) > kNothing) on = other->widget;
