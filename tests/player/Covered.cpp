@@ -82,7 +82,7 @@ bool IsOnAChart(const Object& object) {
 
 // Numbers of blows and gains on their way to the purse are gone in a moment.
 bool IsFlying(const Object& object) {
-  return object.GetInParents<EffectResultObject>() ||
+  return object.GetInParents<RBattleSystem::Client::EffectResultObject>() ||
          object.GetInParents<WidgetSpiritGatherEffect>();
 }
 
