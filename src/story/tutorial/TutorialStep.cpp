@@ -16,6 +16,7 @@
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Panel.h"
 #include "lobby/AfterRefresh.h"
+#include "lobby/LobbyBlocker.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
@@ -47,6 +48,13 @@ std::optional<T> Number(std::string_view text) {
   const bool isNumber = error == std::errc() && end == text.data() + text.size();
   return isNumber && std::isfinite(static_cast<double>(value)) ? std::optional(value)
                                                                : std::nullopt;
+}
+
+// While a scene is loaded into it.
+bool IsLobbyDark() {
+  bool isActive = false, isBlack = false;
+  if (LobbyMode::instance) LobbyMode::instance->Blocker().GetCustomBlockerState(isActive, isBlack);
+  return isActive && isBlack;
 }
 
 // Of a command that is passed over without one.
@@ -229,9 +237,10 @@ void TutorialStep::frame() {
   if (heldUpFor_ > kPatience) SendWaitEvent(std::string(waitingEvent));
 }
 
-// By a control that the hand is to lie on, and which is not there or cannot be used.
+// By a control that the hand is to lie on, and which is not there or cannot be used. What is still
+// being loaded is waited for.
 bool TutorialStep::IsHeldUp() const {
-  if (waitingEvent.empty() || ServerAPI::IsDoingAPI()) return false;
+  if (waitingEvent.empty() || ServerAPI::IsDoingAPI() || IsLobbyDark()) return false;
   const auto* pointer = GetObject().GetInChildren<TutorialAnchor>();
   if (!pointer || pointer->FollowButtonID != waitingEvent) return false;
   const Object* target = pointer->Target();

@@ -74,6 +74,8 @@ void Newcomer::Arrive() {
           if (CanTap(what)) Meet(what);
         }
         if (TapAny({"settings_done", "notices_close", "popup_ok", "download_goOn"})) return false;
+        // The second tap on a Close may have opened the menu behind it.
+        if (Sees("title_clear")) PressBack();
         // On the first day the notices may come up after the button to start.
         if (!known_.contains("notices_close")) return false;
         for (const char* what : {"title_start", "treaty_ok"}) {
