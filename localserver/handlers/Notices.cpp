@@ -12,7 +12,9 @@ void TellNotices(Account& account) {
 void TellButtons(Account& account) {
   Json buttons = account.Data()["account/buttons"];
   for (const auto& [key, button] : account.Data()["account/buttons"].Entries()) {
-    const int64_t span = button["_days"].ToInt() * kDay, begin = ServerTime() / span * span;
+    const int64_t span = button["_days"].ToInt() * kDay;
+    if (span <= 0) continue;
+    const int64_t begin = ServerTime() / span * span;
     buttons.Member(key)
         .Set("dateBegin", ServerDate(begin))
         .Set("dateEnd", ServerDate(begin + span));
