@@ -81,10 +81,11 @@ function(program name sources)
   link_folder(${name} ${arg_USES})
 endfunction()
 
-# The local server is a library too, so that tests can run one of their own.
-function(local_server used)
+# The local server is a library too, so that tests can run one of their own. What lies in its folder
+# rules asks the game's own, and joins the programs that hold them.
+function(local_server used rules)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/localserver/*.cpp)
-  list(REMOVE_ITEM sources ${PROJECT_SOURCE_DIR}/localserver/main.cpp)
+  list(FILTER sources EXCLUDE REGEX "/localserver/(main[.]cpp|rules/.*)$")
   set(include ${PROJECT_BINARY_DIR}/include/localserver)
   file(MAKE_DIRECTORY ${include})
   if(NOT EXISTS ${include}/localserver)
@@ -95,9 +96,14 @@ function(local_server used)
   target_include_directories(localserver_parts PUBLIC ${include})
   target_link_libraries(localserver_parts PUBLIC ${used} server_libraries)
 
+  file(GLOB sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/localserver/rules/*.cpp)
+  add_library(localserver_rules OBJECT ${sources})
+  compile_as(localserver_rules FALSE)
+  target_link_libraries(localserver_rules PUBLIC localserver_parts ${rules})
+
   add_executable(localserver localserver/main.cpp)
-  target_link_libraries(localserver PRIVATE localserver_parts)
-  link_folder(localserver ${used})
+  target_link_libraries(localserver PRIVATE localserver_parts localserver_rules)
+  link_folder(localserver ${rules})
 endfunction()
 
 # Tests draw without a window, play without a sound and keep to a data folder of their own. The
@@ -141,7 +147,7 @@ function(test_folders)
 
   add_executable(played_game)
   set_target_properties(played_game PROPERTIES ENABLE_EXPORTS ON)
-  target_link_libraries(played_game PRIVATE test_main player localserver_parts)
+  target_link_libraries(played_game PRIVATE test_main player localserver_parts localserver_rules)
   link_folder(played_game app)
 
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS RELATIVE ${root} ${root}/*Test.cpp)
@@ -190,7 +196,7 @@ function(bench_folder)
     get_filename_component(name ${source} NAME_WE)
     add_executable(bench_${name} EXCLUDE_FROM_ALL ${source})
     compile_as(bench_${name} FALSE)
-    target_link_libraries(bench_${name} PRIVATE player localserver_parts)
+    target_link_libraries(bench_${name} PRIVATE player localserver_parts localserver_rules)
     link_folder(bench_${name} app)
     target_link_libraries(bench_${name} PRIVATE benchmark::benchmark)
     list(APPEND programs bench_${name})

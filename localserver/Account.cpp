@@ -30,7 +30,11 @@ Random& Luck() {
   return luck;
 }
 
-std::string NameOf(const Json& record) { return record["name"]["en"].ToText("that"); }
+// Of something in several languages what that client understands.
+const Json& SpokenTo(const Call& call, const Json& languages) {
+  const Json* own = languages.Find(call.parameters["system_language"].ToText());
+  return own ? *own : languages["en"];
+}
 
 Json& Open(LocalServer& server, const std::string& uid) {
   Json& player = server.Records().Edit(kAccounts, uid);
@@ -79,6 +83,13 @@ Json Account::Changes() const {
 
 Json Account::Refuse(int errorCode, std::string_view text) {
   return Json::Object({{"errorCode", errorCode}, {"result", text}});
+}
+
+Json Account::Refuse(const Call& call, const Refusal& refusal) {
+  const Json& told = SpokenTo(call, ServerData::Of(call.server)["account/refusals"]);
+  const Json& subject = refusal.subject;
+  const std::string name = (subject.IsText() ? subject : SpokenTo(call, subject)).ToText();
+  return Refuse(refusal.code, ReplaceAll(told[refusal.what()].ToText(refusal.what()), "{0}", name));
 }
 
 bool Account::HasAvatar() const { return (*data_)["userdata"]["birthMonth"].ToInt() > 0; }
@@ -173,7 +184,7 @@ void Account::Pay(int id, int amount) {
     if (own < amount) Pay(Data().Config("itemIDForAndroidGem"), amount - own);
     return;
   }
-  if (!TakeItem(id, amount)) throw Refusal("Not enough: " + NameOf(Data().Thing(id)) + ".");
+  if (!TakeItem(id, amount)) throw Refusal("Not enough: {0}.", Data().Thing(id)["name"]);
   Count("changestuff", "item", amount, id);
 }
 
@@ -399,10 +410,7 @@ void Account::BeginPeriods() {
   SendRankParcels(*this);
 }
 
-const Json& Account::Spoken(const Json& languages) const {
-  const Json* own = languages.Find(call_.parameters["system_language"].ToText());
-  return own ? *own : languages["en"];
-}
+const Json& Account::Spoken(const Json& languages) const { return SpokenTo(call_, languages); }
 
 // From each calendar the next day's, by way of the gift box. Regulars get something with it.
 void Account::GiveTodaysPresents() {
@@ -443,7 +451,7 @@ Action::Action(std::string path, Work work)
           account.CountBadges();
           return account.Changes();
         } catch (const Refusal& refusal) {
-          return Account::Refuse(refusal.code, refusal.what());
+          return Account::Refuse(call, refusal);
         }
       }) {}
 

@@ -25,11 +25,14 @@
 #include "localserver/Handler.h"
 #include "localserver/ServerData.h"
 
-// Ends an action, with the words for the player.
+// Ends an action, with the words for the player. They stand in answers/account/refusals.json in
+// other languages; `subject`, a text or a name in several languages, takes the place of {0}.
 struct Refusal : std::runtime_error {
   Refusal(int code, const std::string& text) : std::runtime_error(text), code(code) {}
-  explicit Refusal(const std::string& text) : Refusal(-1, text) {}
-  int code;
+  explicit Refusal(const std::string& text, Json subject = {})
+      : std::runtime_error(text), subject(std::move(subject)) {}
+  int code = -1;
+  Json subject;
 };
 
 class Account {
@@ -50,6 +53,7 @@ class Account {
   // Told besides, and not kept: "rewardList", "finalRewards" ...
   Json also = Json::Object();
   static Json Refuse(int errorCode, std::string_view text = {});
+  static Json Refuse(const Call& call, const Refusal& refusal);
 
   const std::string& UID() const { return uid_; }
   bool HasAvatar() const;

@@ -256,7 +256,7 @@ Json LocalServer::FindAnswer(const Call& call) {
       store_.Transact([&] { reply = (*answer)(call); });
       return reply;
     } catch (const Refusal& refusal) {
-      return Account::Refuse(refusal.code, refusal.what());
+      return Account::Refuse(call, refusal);
     } catch (const Store::Failure& failure) {
       LogError(failure.what());
       return Account::Refuse(-1, "The harbour's books cannot be written in just now.");

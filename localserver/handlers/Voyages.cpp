@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "core/texts/CountText.h"
 #include "localserver/Campaigns.h"
 #include "localserver/Kinds.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Spoils.h"
+#include "localserver/Strength.h"
 
 namespace {
 const Json& RecordOf(Account& account, const Json& voyage) {
@@ -178,6 +180,12 @@ void CheckCrew(Account& account, const Json& record, const Json& crew) {
   if (limit > 0 && out >= limit) throw Refusal("Every boat is out.");
 }
 
+void CheckStrength(Account& account, const Json& record, const Json& crew) {
+  const int asked = record["bp"].ToInt();
+  if (StrengthOf(account, crew).value_or(asked) >= asked) return;
+  throw Refusal("This voyage asks for a crew of strength {0}.", CountText(asked));
+}
+
 void TellSpoils(Account& account, const Spoils& spoils) {
   if (spoils.loots.empty() && spoils.experience == 0) return;
   account.also.Set("finalRewards", spoils.Give(account));
@@ -213,7 +221,10 @@ const Action startExpedition("StartExpedition", [](Account& account, const Json&
   const Json& crew = Like(Json::List{""}, wanted["assetIDs"]);
   for (const Json& assetID : crew.Items()) account.Get("card", "assetID", assetID);
   CountRounds(account);
-  if (!record["isEternal"].ToBool()) CheckCrew(account, record, crew);
+  if (!record["isEternal"].ToBool()) {
+    CheckCrew(account, record, crew);
+    CheckStrength(account, record, crew);
+  }
   const Spoils spoils = RelieveOthers(account, record);
   Json& voyage = account.GetOrAdd("myExpedition", "id", record["id"]);
   Start(voyage, crew);

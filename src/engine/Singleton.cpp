@@ -1,20 +1,35 @@
 #include "engine/Singleton.h"
 
-#include <vector>
+#include <utility>
 
 namespace {
-std::vector<void (*)()>& Destroyers() {
-  static auto* destroyers = new std::vector<void (*)()>;
-  return *destroyers;
+Singletons& OfTheGame() {
+  static auto* singletons = new Singletons;
+  return *singletons;
 }
 }  // namespace
 
-void RegisterSingleton(void (*destroy)()) { Destroyers().push_back(destroy); }
+thread_local constinit Singletons* Singletons::ofThread_ = nullptr;
 
-void ResetSingletons() {
-  while (!Destroyers().empty()) {
-    auto destroy = Destroyers().back();
-    Destroyers().pop_back();
-    destroy();
+Singletons::~Singletons() {
+  InUse inUse(*this);
+  Reset();
+}
+
+void Singletons::Keep(void** place, Destroy destroy) {
+  (ofThread_ ? *ofThread_ : OfTheGame()).kept_.emplace_back(place, destroy);
+}
+
+void Singletons::Reset() {
+  while (!kept_.empty()) {
+    const auto [place, destroy] = kept_.back();
+    kept_.pop_back();
+    destroy(*place);
+    *place = nullptr;
   }
 }
+
+Singletons::InUse::InUse(Singletons& own) : before_(std::exchange(ofThread_, &own)) {}
+Singletons::InUse::~InUse() { ofThread_ = before_; }
+
+void ResetSingletons() { OfTheGame().Reset(); }

@@ -2,12 +2,16 @@
 #include <gtest/gtest.h>
 
 #include "Sailor.h"
+#include "core/settings/ClientConfig.h"
+#include "core/settings/ClientConfigKey.h"
 #include "features/cards/list/CardFill.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "features/expeditions/voyages/Missions.h"
 #include "lobby/LobbyMode.h"
+#include "localserver/Strength.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
+#include "masterdata/skills/Strength.h"
 #include "model/battle/Team.h"
 #include "model/features/Expedition.h"
 
@@ -169,6 +173,77 @@ TEST(Voyage, OffersNobodyWhoIsAwayAndGrowsWithItsCrew) {
     CountRounds(account);
     EXPECT_EQ(account.Get("myExpedition", "id", kMailBoat)["accumulateCount"], 1);
   });
+}
+
+// Wears gear of every kind, and has grown in every way there is.
+void Accomplish(Account& account) {
+  Json& omara = account.Get("card", "id", 10102);
+  omara.Set("experience", 30000).Set("rare", 5).Set("limit", 2);
+  omara.Member("attribute").Set("kizuna", 2600).Set("potential@21", 3).Set("potential@24", 2);
+  int slot = 0;
+  const Json pieces = account["asset"];
+  for (const auto& [assetID, piece] : pieces.Entries()) {
+    if (++slot % 20 != 5) continue;
+    account["asset"]
+        .Member(assetID)
+        .Member("attribute")
+        .Set("enhance", 7)
+        .Set("enhanceBonus", 2)
+        .Set("customize_curveIndex_1", 1)
+        .Set("customize_grade_1", 3);
+    omara.Member("reference").Set("weaponslot@" + std::to_string(slot), assetID);
+  }
+  account["userdata"]
+      .Set("teamTrainingAbilityLevel", Json::Object({{"hp", 9}, {"atk", 7}, {"criRate", 3}}))
+      .Set("yggdrasillLearnedIDs", Json::List{1, 2, 3, 4, 5, 6})
+      .Set("expeditionCollectionLevel",
+           Json::Object({{"71001", Json::Object({{"hp", 3}, {"mag", 2}})}}));
+}
+
+TEST(Voyage, TheServerCountsACrewsStrengthAsTheScreenDoes) {
+  Sailor player(Accomplish);
+  for (const auto& card : ClientData::instance().myCards) {
+    const int shown = StrengthOf(CardFill::FullStatus(card));
+    player.OnServer([&](Account& account) {
+      EXPECT_EQ(StrengthOf(account, Json::List{card->assetID}), shown) << card->id;
+    });
+  }
+}
+
+TEST(Voyage, StaysAshoreWhileTheCrewIsTooWeak) {
+  Sailor player;
+  const auto setOut = [&player] {
+    for (const char* step :
+         {"lobby_voyage", "Meeting the Mail Boat", "voyage_anyone", "voyage_go"}) {
+      player.Use(step);
+    }
+  };
+  setOut();
+  EXPECT_TRUE(player.Sees("This voyage asks for a crew of strength 20,000."));
+  player.Picture("voyages-too-weak");
+  player.Use("popup_ok");
+  EXPECT_EQ(Missions::CountRunning(), 0);
+
+  player.Use("back");
+  player.OnServer([](Account& account) {
+    for (int id : {10101, 10103}) account.Get("card", "id", id).Set("experience", 30000);
+  });
+  player.Refresh();
+  setOut();
+  player.SkipScene();
+  EXPECT_TRUE(FindExpedition(kMailBoat)->isStarted);
+}
+
+TEST(Voyage, IsRefusedInThePlayersLanguage) {
+  constexpr int kJapanese = 1;
+  Sailor player;
+  ClientConfig::Set(ClientConfigKey::ForNumber::system_language, kJapanese);
+  player.StartAgain();
+  for (const char* step : {"lobby_voyage", "郵便船のお迎え", "voyage_anyone", "voyage_go"}) {
+    player.Use(step);
+  }
+  EXPECT_TRUE(player.Sees("この航海には、戦力20,000の乗組員が必要です。"));
+  player.Picture("voyages-too-weak-japanese");
 }
 
 TEST(BondScreen, ReplaysOnlyTheScenesThatWereSeen) {
