@@ -1,7 +1,5 @@
 #include "engine/Singleton.h"
 
-#include <utility>
-
 namespace {
 Singletons& OfTheGame() {
   static auto* singletons = new Singletons;
@@ -16,8 +14,14 @@ Singletons::~Singletons() {
   Reset();
 }
 
-void Singletons::Keep(void** place, Destroy destroy) {
-  (ofThread_ ? *ofThread_ : OfTheGame()).kept_.emplace_back(place, destroy);
+void* Singletons::Get(void*& shared, Make make, Destroy destroy) {
+  Singletons& set = ofThread_ ? *ofThread_ : OfTheGame();
+  void*& object = ofThread_ ? set.places_[&shared] : shared;
+  if (!object) {
+    object = make();
+    set.kept_.emplace_back(&object, destroy);
+  }
+  return object;
 }
 
 void Singletons::Reset() {

@@ -9,6 +9,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 class Singletons {
@@ -32,13 +33,14 @@ class Singletons {
   template <typename T>
   friend T& Singleton();
   friend void ResetSingletons();
+  using Make = void* (*)();
   using Destroy = void (*)(void* object);
 
+  // The object whose place among the game's is `shared`.
+  static void* Get(void*& shared, Make make, Destroy destroy);
   // Latest first, as they may lean on earlier ones.
   void Reset();
-  static void Keep(void** place, Destroy destroy);
 
-  // Where the object stands whose place among the game's is `shared`.
   std::unordered_map<void**, void*> places_;
   std::vector<std::pair<void**, Destroy>> kept_;
 
@@ -50,10 +52,10 @@ void ResetSingletons();
 template <typename T>
 T& Singleton() {
   static void* shared = nullptr;
-  void** place = Singletons::ofThread_ ? &Singletons::ofThread_->places_[&shared] : &shared;
-  if (!*place) {
-    *place = new T();
-    Singletons::Keep(place, [](void* object) { delete static_cast<T*>(object); });
-  }
-  return *static_cast<T*>(*place);
+  // Battles come here at every step.
+  if (shared && !Singletons::ofThread_) [[likely]]
+    return *static_cast<T*>(shared);
+  return *static_cast<T*>(Singletons::Get(
+      shared, []() -> void* { return new T(); },
+      [](void* object) { delete static_cast<T*>(object); }));
 }
