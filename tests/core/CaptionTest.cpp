@@ -88,7 +88,7 @@ TEST_F(CaptionTest, CutsAndKeepsMarkedSections) {
   EXPECT_EQ(HTMLlikeParser::RemoveContent("a<x>b</x>c<x>d", "x", "-"), "a-c<x>d");
   std::string many;
   for (int i = 0; i < 150; ++i) many += "<x></x>";
-  EXPECT_EQ(HTMLlikeParser::RemoveContent(many, "x").size(), 50 * 7);
+  EXPECT_EQ(HTMLlikeParser::RemoveContent(many, "x").size(), 50u * 7);
 }
 
 TEST_F(CaptionTest, ReadsNumbersFromTheConfiguration) {

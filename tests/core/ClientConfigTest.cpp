@@ -22,7 +22,7 @@ TEST_F(ClientConfigTest, WritesItsDefaultsAtTheFirstStart) {
   EXPECT_FALSE(ClientConfig::Get<bool>(Bool::battle_autoMode));
   EXPECT_TRUE(ClientConfig::Get<bool>(Bool::battle_autoNextQuest));
   EXPECT_EQ(FileOf<std::string>("clientSetting_string", false).size(), 2u);
-  EXPECT_EQ(FileOf<bool>("clientSetting_bool", true).size(), 16);
+  EXPECT_EQ(FileOf<bool>("clientSetting_bool", true).size(), 16u);
   auto numbers = FileOf<double>("clientSetting_number", true);
   EXPECT_EQ(numbers.size(), 4);
   EXPECT_EQ(numbers.Get("volumn_bgm"), 0.8f);

@@ -40,7 +40,7 @@ TEST_F(SystemConfigTest, TriesAgainUntilTheAnswerIsOurs) {
   server.Misbehave({.status = 500});
   server.Misbehave({.nonsense = true});
   Download();
-  EXPECT_EQ(server.Asked().size(), 3);
+  EXPECT_EQ(server.Asked().size(), 3u);
   EXPECT_EQ(Logged("Download config failed from ["), 2);
   EXPECT_EQ(SystemConfig::instance().global().Get("game_server_address"), "127.0.0.1");
 }

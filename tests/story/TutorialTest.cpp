@@ -34,11 +34,6 @@ std::string Running() {
   return tutorial ? tutorial->GetObject().Name().substr(sizeof "tutorialforce") : "";
 }
 
-void Dismiss(Player& player, std::string_view button) {
-  player.WaitFor(button);
-  player.Tap(button);
-}
-
 // The narrator, her words or the way out of the lesson hide what the hand is on, or the hand.
 bool IsInTheWay(const TutorialSystem& tutorial) {
   const Object& lesson = tutorial.GetObject().GetInChildren<TutorialStep>()->GetObject();

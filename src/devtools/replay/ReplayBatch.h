@@ -20,6 +20,7 @@ class ReplayBatch {
  public:
   ReplayBatch() = default;
   ReplayBatch(const ReplayBatch&) = delete;
+  ReplayBatch& operator=(ReplayBatch&&) = default;
   static ReplayBatch& Current();
 
   // Battles tell their failures to the batch from now on, and end in that scene.
