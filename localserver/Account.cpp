@@ -10,6 +10,7 @@
 #include "engine/values/Random.h"
 #include "localserver/Collection.h"
 #include "localserver/LocalServer.h"
+#include "localserver/People.h"
 #include "localserver/Regulars.h"
 #include "localserver/ServerTime.h"
 #include "localserver/Shops.h"
@@ -448,6 +449,7 @@ Action::Action(std::string path, Work work)
           CountVisit(account, path);
           work(account, call.parameters);
           KeepCollection(account);
+          KeepTotals(account);
           account.CountBadges();
           return account.Changes();
         } catch (const Refusal& refusal) {

@@ -18,6 +18,7 @@
 #include "localserver/Collection.h"
 #include "localserver/Damage.h"
 #include "localserver/Handler.h"
+#include "localserver/People.h"
 #include "localserver/ServerTime.h"
 #include "localserver/WebHandler.h"
 
@@ -245,6 +246,7 @@ void LocalServer::ChangeAccount(const std::string& uid,
     Account account(call, uid);
     change(account);
     KeepCollection(account);
+    KeepTotals(account);
     account.CountBadges();
   });
 }

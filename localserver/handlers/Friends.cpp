@@ -122,7 +122,6 @@ Json TellList(Account& account, const std::string& name) {
 void Tell(Account& account, Json names = Json::Array()) {
   BeginDay(account);
   AnswerApplications(account);
-  KeepTotals(account);
   for (const char* name : {kFriends, kSent, kReceived}) AddOnce(names, name);
   Json lists = Json::Object();
   for (const Json& name : names.Items()) lists.Set(name.ToText(), TellList(account, name.ToText()));

@@ -100,11 +100,11 @@ const Action resetYggdrasill("ResetYggdrasill", [](Account& account, const Json&
 // regulars.
 int GuildPointsLeft(Account& account) {
   ServerData& data = account.Data();
-  int points = PerkOf(account, Perk::GuildPoints)["param1"].ToInt();
+  int points = account["userdata"]["attribute"]["cardLevelSummary"].ToInt() +
+               PerkOf(account, Perk::GuildPoints)["param1"].ToInt();
   for (const Json& card : account["card"].Items()) {
     const int gained = card["rare"].ToInt() - data.Thing(card["id"].ToInt())["rare"].ToInt();
-    points += account.CardLevel(card) +
-              std::max(gained, 0) * data.Config("2_rareUp_addGuildPoint_perRare");
+    points += std::max(gained, 0) * data.Config("2_rareUp_addGuildPoint_perRare");
   }
   for (const Json& skill : data["tables/Skill"].Items()) {
     if (!Contains(account["userdata"]["guildSkills"], skill["id"])) continue;

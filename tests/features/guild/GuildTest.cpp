@@ -424,11 +424,12 @@ TEST(Stamps, AreLearnedForPointsAndForgotten) {
   EXPECT_EQ(player.FindAll("Closed at Four").size(), 2u);
   EXPECT_EQ(player.Read("left/number"), std::to_string(points));
 
+  // Each of the four cards has brought one mark that is left. This stamp takes five.
   SecondPlayer newcomer(player.Server(), "Robin");
   player.Server().ChangeAccount(newcomer.UID, [](Account& account) {
     account["userdata"].Set("guildSkills", Json::List{64004});
   });
-  const Json refusal = newcomer.Try("ChangeGuildSkill", {{"changeType", 0}, {"skillID", 64003}});
+  const Json refusal = newcomer.Try("ChangeGuildSkill", {{"changeType", 0}, {"skillID", 64010}});
   EXPECT_TRUE(refusal["result"].ToText().starts_with("Not enough guild marks"));
 }
 }  // namespace

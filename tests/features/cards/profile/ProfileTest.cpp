@@ -3,6 +3,7 @@
 
 #include "PlayerOnProfile.h"
 #include "lobby/LobbyMode.h"
+#include "model/account/UserInfo.h"
 #include "ui/framework/Ports.h"
 
 namespace {
@@ -82,6 +83,8 @@ TEST(Profile, AnotherPlayersCardIsOnlyLookedAt) {
 TEST(Growth, LevelsAreGainedAndGivenBack) {
   PlayerOnProfile player(Wenna(1, 0));
   EXPECT_FALSE(player.CanUse("profile_reset"));
+  const auto marks = [] { return ClientData::instance().myProfile->GetRestGuildPoint(); };
+  const int marksBefore = marks();
   player.Press("profile_level");
   player.Tap("consume_ok");
   player.WaitFor("growth_result");
@@ -89,6 +92,7 @@ TEST(Growth, LevelsAreGainedAndGivenBack) {
   player.Picture("growth_result");
   player.SeeResult();
   EXPECT_GT(Hers().GetLevel(), 1);
+  EXPECT_EQ(marks() - marksBefore, Hers().GetLevel() - 1) << "each level brings one";
   player.Press("consume_no");
   player.Press("profile_reset");
   player.Press("Start over");
