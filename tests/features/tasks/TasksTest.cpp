@@ -8,8 +8,10 @@
 #include "lobby/commands/CommandManager.h"
 #include "lobby/commands/Destinations.h"
 #include "localserver/ServerTime.h"
+#include "masterdata/Table.h"
 #include "masterdata/TaskProgress.h"
 #include "model/ClientData.h"
+#include "net/ServerUtil.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
@@ -172,6 +174,26 @@ TEST(Tasks, TheCupboardIsFoundAfterTenDifferentPlaces) {
   look();
   Take(player, Claim(kCupboard));
   EXPECT_TRUE(WasTaken(kCupboard));
+}
+
+TEST(Tasks, WhatGoesByHoursIsOverForToday) {
+  PlayerInLobby player;
+  ServerUtil::SetServerTime(ServerTime() / kDay * kDay + kDay / 2);  // noon
+  ASSERT_TRUE(TableFile::Fill("TaskGroup.json", R"([{"id": 1, "name": {"en": "Early Fish"},
+      "category": 1, "hourBegin": 1, "hourEnd": 2}])"));
+  ASSERT_TRUE(TableFile::Fill("Task.json", R"([
+      {"id": 70527, "name": {"en": "Buy a herring"}, "type": "achievement", "condition": "battle",
+       "amount": 12000, "hourBegin": 1, "hourEnd": 2},
+      {"id": 70401, "name": {"en": "Buy two"}, "type": "limit", "condition": "battle",
+       "amount": 2, "groupID": 1}])"));
+  Follow(player, R"({"type": 2, "param1": 4})");
+  player.Picture("tasks-over");
+  EXPECT_NE(player.AllText().find(" Over\n"), std::string::npos) << player.AllText();
+  player.PressBack();
+  player.Settle();
+  Follow(player, R"({"type": 103, "param1": 1})");
+  player.Picture("task-group-over");
+  EXPECT_EQ(player.Read("plate/open"), "Over");
 }
 
 TEST(Tasks, ARewardWhoseAnswerWasLostIsStillSeen) {

@@ -5,6 +5,7 @@
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
+#include "core/time/TimeLeft.h"
 #include "core/time/TimePeriod.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -129,22 +130,11 @@ void UITask::ShowProgress(const TaskInformation& task) {
 }
 
 void UITask::ShowTimes(const TaskInformation& task) {
-  using enum TimePeriod::RestTimeType;
+  const bool goesByDate = task.taskType != TaskType::Daily && task.taskType != TaskType::Weekly &&
+                          task.taskType != TaskType::NoLimit;
   // A task without a last day says nothing of it.
-  std::string open, listed;
-  if (task.taskType != TaskType::Daily && task.taskType != TaskType::Weekly &&
-      task.taskType != TaskType::NoLimit) {
-    TimePeriod::RestTimeType kind = NO_LIMIT;
-    open = task.time().GetTC_RestTime(kind);
-    if (kind == NO_LIMIT) open.clear();
-    listed = task.viewTime().GetTC_RestTime();
-    if (kind == NORMAL || kind == IS_NOT_ARRIVED) {
-      open = Caption::Get("ui_passed_title", open);
-      listed = Caption::Get("ui_passed_title", listed);
-    }
-  }
-  SetText(timeLabel, open);
-  SetText(viewTimeLabel, listed);
+  SetText(timeLabel, goesByDate && HasTimeLimit(task.time()) ? TimeLeftText(task.time()) : "");
+  SetText(viewTimeLabel, goesByDate ? TimeLeftText(task.viewTime()) : "");
   SetShown(viewTimeLabel, IsEndNear(task.viewTime()));
   if (!receivedTime) return;
   receivedTime->SetText(taskProgress

@@ -5,7 +5,7 @@
 #include <set>
 
 #include "core/settings/ConfigStringData.h"
-#include "core/texts/Caption.h"
+#include "core/time/TimeLeft.h"
 #include "engine/values/Contains.h"
 #include "engine/values/StableSort.h"
 #include "engine/values/TextFormat.h"
@@ -170,14 +170,11 @@ void UITaskGroup::ShowTaskList() {
 }
 
 void UITaskGroup::ShowTimes(const TaskGroupInformation& group) {
-  using enum TimePeriod::RestTimeType;
-  TimePeriod::RestTimeType kind = NO_LIMIT;
-  const std::string open = group.time().GetTC_RestTime(kind);
-  SetText(timeLabel, Caption::Get("2_lobby_taskGroup_timeHint", open));
-  SetShown(timeLabel, kind != NO_LIMIT);
-  const std::string listed = group.viewTime().GetTC_RestTime(kind);
-  SetText(viewTimeLabel, Caption::Get("ui_passed_title", listed));
-  SetShown(viewTimeLabel, kind != NO_LIMIT && IsEndNear(group.viewTime()));
+  const TimePeriod &open = group.time(), &listed = group.viewTime();
+  SetText(timeLabel, TimeLeftText(open, "2_lobby_taskGroup_timeHint"));
+  SetShown(timeLabel, HasTimeLimit(open));
+  SetText(viewTimeLabel, TimeLeftText(listed));
+  SetShown(viewTimeLabel, HasTimeLimit(listed) && IsEndNear(listed));
 }
 
 std::vector<std::string> UITaskGroup::DealTasks(int groupID) {
