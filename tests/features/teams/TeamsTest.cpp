@@ -94,6 +94,7 @@ TEST(Team, IsChangedByHandAndOutlivesARestart) {
   player.Settle();
   player.Use({"team_all"});
   player.Picture("picker");
+  EXPECT_FALSE(player.Sees("Mate 1")) << "beside the order of the picks";
   player.Use({"picker_clear"});
   EXPECT_FALSE(player.CanUse("picker_ok"));
   player.Use({"Ruvi", "Kaia", "picker_ok"});

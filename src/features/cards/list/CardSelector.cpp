@@ -110,7 +110,10 @@ void CardSelector::Mark(UICard& cell) const {
   if (!cell.thisAsset) return;
   const auto place = std::ranges::find(selectList, cell.thisAsset->assetID);
   const bool isChosen = place != selectList.end();
-  cell.SetSelector(isChosen, isChosen && pick_.limit > 1 ? int(place - selectList.begin()) : -1);
+  if (pick_.limit == 1) return cell.SetSelector(isChosen);
+  // The place that she gets, not the one that she has.
+  cell.SetSelector(isChosen, isChosen ? int(place - selectList.begin()) : -1);
+  cell.UpdateCorrectTeamHint(-1);
 }
 
 int CardSelector::SelectingCounter() const {
