@@ -8,6 +8,7 @@
 
 #include "OwnFolder.h"
 #include "core/files/DeEncode.h"
+#include "engine/graphics/Atlas.h"
 #include "engine/packages/BuiltInContent.h"
 #include "engine/packages/Package.h"
 #include "engine/packages/PackageManifest.h"
@@ -96,6 +97,12 @@ TEST_F(PackerTest, WritesWhatTheClientReads) {
   Write("packages/town/text/sign.txt", "No fishing");
   Write("packages/quay/template/pier.json", "{ \"name\": \"town/sign\" }  // mentions another");
   Write("shipped/first/text/hello.txt", "Hello");
+  // A picture of one colour is drawn from a single pixel, unless it has margins.
+  const std::string square = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8">
+                                  <rect width="8" height="8" fill="#1E2340"/></svg>)";
+  Write("shipped/first/atlas/parts/plain.svg", square);
+  Write("shipped/first/atlas/parts/edged.svg", square);
+  Write("shipped/first/atlas/parts/slices.json", "{ \"edged\": [2, 2, 2, 2] }");
   Write("tables/Map/Pier.json", "[ 1, /* two */ 2 ]");
   Write("captions/system/a.json", "{ \"title\": \"Ninebells\" }");
   std::string said = Pack();
@@ -116,6 +123,10 @@ TEST_F(PackerTest, WritesWhatTheClientReads) {
   EXPECT_EQ(captions->text, "{\"title\":{\"en\":\"Ninebells\"}}");
   BuiltInContent::OpenPackages();
   EXPECT_TRUE(LoadAsset<TextAsset>("first/hello"));
+  const auto atlas = LoadAsset<Atlas>("first/parts");
+  ASSERT_TRUE(atlas);
+  EXPECT_EQ(atlas->Find("plain")->Width(), 1);
+  EXPECT_EQ(atlas->Find("edged")->Width(), 8);
 
   auto tables = Package::OpenFile("tables", out / "served/table/clientData.zip");
   ASSERT_TRUE(tables);

@@ -38,14 +38,15 @@ PackedAtlas PackAtlas(const fs::path& folder) {
     const Pixels& picture = sheet.Picture(i);
     std::string name = files[i].stem();
     Json& sprite = sprites.Member(name);
-    if (HasOneColor(picture)) {
+    const Json* border = slices.Find(name);
+    if (HasOneColor(picture) && !border) {
       // Read in its middle it stretches to any size, in one piece and without a blurred edge.
       sprite.Set("area", Json::List{places[i].x + picture.width / 2,
                                     places[i].y + picture.height / 2, 1, 1});
     } else {
       sprite.Set("area", Json::List{places[i].x, places[i].y, picture.width, picture.height});
     }
-    if (slices.Find(name)) sprite.Set("border", slices[name]);
+    if (border) sprite.Set("border", *border);
     slices.Remove(name);
   }
   if (slices.Size() > 0) {
