@@ -4,6 +4,7 @@
 #include "battle/classic/TurnColors.h"
 #include "battle/classic/TurnUnit.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "masterdata/skills/BuffData.h"
 #include "masterdata/skills/SkillData.h"
 
@@ -40,7 +41,7 @@ void TurnLog::Print(const TurnEvent& event) {
   const std::string unit = event.unit ? event.unit->Name : "";
   const std::string used = event.skill ? event.skill->GetName() : "";
   const std::string buff = event.buff ? event.buff->GetName() : "";
-  const std::string amount = std::to_string(event.amount.value_or(0));
+  const std::string amount = CountText(event.amount.value_or(0));
   const Color actor = AsActor(event.unit), target = AsTarget(event.unit);
   const auto print = [this](std::string_view caption, Color color,
                             std::initializer_list<std::string_view> params) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/values/Contains.h"
 #include "masterdata/AccountPort.h"
@@ -112,7 +113,7 @@ std::string WithCard(const std::string& caption, int cardID, std::string_view co
 std::string WithCards(const std::string& caption, const std::vector<int>& params) {
   std::string text;
   for (size_t i = 0; i + 1 < params.size(); i += 2) {
-    std::string piece = WithCard(caption, params[i], "Star", std::to_string(params[i + 1]));
+    std::string piece = WithCard(caption, params[i], "Star", CountText(params[i + 1]));
     if (piece.empty()) continue;
     if (!text.empty()) text += Caption::Get("2_lobby_btSettle_starCon_5_add");
     text += piece;

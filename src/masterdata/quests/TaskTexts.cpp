@@ -1,6 +1,7 @@
 // What a task says that has to be done. Most tasks have no text of their own: it is put together
 // from captions, chosen by the condition and the parameters that it has, and then filled in.
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/texts/LanguageLoader.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/values/Contains.h"
@@ -161,7 +162,7 @@ std::string Information::GetInfo() const {
 
   // What one marker brings in may hold markers that come after it.
   Fill(text, *this,
-       {{"{amount}", [](const Information& task) -> Text { return std::to_string(task.amount); }},
+       {{"{amount}", [](const Information& task) -> Text { return CountText(task.amount); }},
         {"{deploy}", Deploy}});
   FillThing(text, *this);
   Fill(text, *this,

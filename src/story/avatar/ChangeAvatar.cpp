@@ -8,6 +8,7 @@
 #include "core/settings/ConfigStringData.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/input/TextEdit.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/InputField.h"
@@ -218,8 +219,8 @@ std::string ChangeAvatar::BirthMessage() const {
   const auto item = ItemData::GetInstance().Find(cost.id);
   return Caption::Get(
       "1_lobby_changeBirth_message",
-      {std::to_string(cost.id), item ? item->GetName() : "", std::to_string(cost.amount),
-       std::to_string(ClientData::instance().GetItemAmount(cost.id))});
+      {std::to_string(cost.id), item ? item->GetName() : "", CountText(cost.amount),
+       CountText(ClientData::instance().GetItemAmount(cost.id))});
 }
 
 void ChangeAvatar::ChangeBirth() {

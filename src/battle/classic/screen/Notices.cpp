@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 
+#include "core/texts/CountText.h"
 #include "engine/loop/Time.h"
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/values/Rounding.h"
@@ -37,7 +38,7 @@ void DamageBoard::frame() {
   const double step = std::trunc(Time::Delta() * kCountsPerSecond * targetNum) + 1;
   currentNum =
       targetNum > 0 ? std::min(targetNum, SaturatingCast<int>(currentNum + step)) : targetNum;
-  Damage->SetText(std::to_string(currentNum));
+  Damage->SetText(CountText(currentNum));
 }
 
 Routine DamageBoard::Live() {

@@ -17,6 +17,7 @@
 #include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ConfigStringData.h"
+#include "core/texts/CountText.h"
 #include "engine/figures/Figure.h"
 #include "engine/loop/Time.h"
 #include "engine/packages/TemplateAsset.h"
@@ -173,8 +174,8 @@ void UIBattleUnit::ShowNumbers(float glide) {
   const int hp = Data->hp, maxHp = Data->maxHp, mp = Data->mp;
   const int shield = hp > 0 ? Data->BuffCount(FixedBuff::kShield) : 0;
   shield > 0 ? Shield->Open() : Shield->Close();
-  Shield->Label->SetText(std::to_string(shield));
-  HP->SetText(Format("{0} / {1}", hp, maxHp));
+  Shield->Label->SetText(CountText(shield));
+  HP->SetText(Format("{0:N0} / {1:N0}", hp, maxHp));
   Glide(*HPBar, maxHp > 0 ? static_cast<float>(hp) / static_cast<float>(maxHp) : 0, glide);
   const bool hasUltimate = Data->UltimateID() != 0;
   MPBar->SetActive(hasUltimate);

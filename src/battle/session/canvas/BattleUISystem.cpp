@@ -9,6 +9,7 @@
 #include "battle/session/hud/BattleWidgetSystem.h"
 #include "battle/session/hud/FloatingTexts.h"
 #include "battle/session/hud/PositionTrackers.h"
+#include "core/texts/CountText.h"
 #include "engine/graphics/Texture.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -130,7 +131,7 @@ Vec2 BattleUISystem::OnCanvas(Vec3 world, float lift) {
 }
 
 void BattleUISystem::PopDamageText(Vec3 position, int number, int colorIndex) {
-  popUpTextPool->SpawnText_Dmg(OnCanvas(position, 100), std::to_string(number),
+  popUpTextPool->SpawnText_Dmg(OnCanvas(position, 100), CountText(number),
                                textColorConfig.at(colorIndex));
 }
 

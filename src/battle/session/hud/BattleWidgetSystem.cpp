@@ -16,6 +16,7 @@
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
@@ -201,7 +202,7 @@ void BattleWidgetSystem::CountdownUpdateCallback(float secondsLeft) {
 }
 
 void BattleWidgetSystem::PopDamageText(Vec3 position, int number, int colorIndex) {
-  popUpTextPool->SpawnText_Dmg(position, to_string(number), textColorConfig.at(colorIndex));
+  popUpTextPool->SpawnText_Dmg(position, CountText(number), textColorConfig.at(colorIndex));
 }
 
 void BattleWidgetSystem::PopEffectResultText(Vec3 position, int number, EffectResultType type,

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "battle/session/hud/PositionTrackers.h"
+#include "core/texts/CountText.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Optional.h"
@@ -149,7 +150,7 @@ void EffectResultObject::Setup(int value, EffectResultType type) {
   SetShown(healObject, type == Heal);
   SetShown(missObject, type == Miss);
   SetShown(immunityObject, type == Immunity);
-  const std::string number = std::to_string(value);
+  const std::string number = CountText(value);
   for (const auto& label : {damageValueLabel, criticalValueLabel, healValueLabel}) {
     ::SetText(label, number);
   }

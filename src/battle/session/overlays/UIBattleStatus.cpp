@@ -7,6 +7,7 @@
 #include "battle/session/overlays/UIBuffInfo.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ProjectConfig.h"
+#include "core/texts/CountText.h"
 #include "core/utilities/MiscUtilities.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
@@ -73,7 +74,7 @@ void UIBattleStatus::ShowStat(const Ref<Label>& label, const std::string& text, 
 
 void UIBattleStatus::ShowWhole(const Ref<Label>& label, double value, int base) const {
   const int whole = SaturatingCast<int>(value);
-  ShowStat(label, std::to_string(whole), whole, base);
+  ShowStat(label, CountText(whole), whole, base);
 }
 
 // Both are rounded, or a rate that no buff has touched could pass for a changed one.

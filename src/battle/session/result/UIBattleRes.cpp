@@ -374,7 +374,7 @@ void UIBattleRes_Playercpu::Initialize(const std::string& titleKey, Result settl
 
 void UIBattleRes_Playercpu::ShowOwnParts(const BattleResult& settle) {
   if (settle.ranking_type.empty()) return;
-  SetText(point_add, Format("{0:+0;-0}", settle.point));
+  SetText(point_add, Format("{0:+#,##0;-#,##0}", settle.point));
   const auto record = ClientData::instance().GetRanking(settle.ranking_type, settle.ranking_id);
   if (!record) return;
   const int before = std::max(0, record->point), after = Sum(before, settle.point);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Optional.h"
@@ -121,7 +122,7 @@ void UIAbilityItemInfoPanel::Refresh() {
       {"agi", agiLabel}, {"mag", magLabel}, {"mdef", mdefLabel}};
   for (size_t i = 0; i < sums.size(); ++i) {
     const std::string caption = std::string("2_lobby_library_reward_") + lines[i].first;
-    ShowUnlessEmpty(lines[i].second, sums[i] ? Caption::Get(caption, to_string(sums[i])) : "");
+    ShowUnlessEmpty(lines[i].second, sums[i] ? Caption::Get(caption, CountText(sums[i])) : "");
   }
   SetShown(noneLabel, std::ranges::all_of(sums, [](int64_t sum) { return sum == 0; }));
   if (grid) grid->Reposition();

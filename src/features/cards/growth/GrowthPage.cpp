@@ -4,6 +4,7 @@
 
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Button.h"
@@ -272,7 +273,7 @@ Routine GrowthPage::ResetCardLevel() {
   const std::string question = Caption::Get(
       "2_lobby_character_level_reset",
       {view.cardInfo->GetTitle(), view.cardInfo->GetName(), Format("<{0}>", shownID),
-       cost ? cost->GetName() : "", to_string(Config("resetCardLevelConsume_amount"))});
+       cost ? cost->GetName() : "", CountText(Config("resetCardLevelConsume_amount"))});
   if (!co_await Confirm(Caption::Get("2_lobby_character_level_reset_title"), question,
                         Caption::Get("2_lobby_character_level_reset_yes"))) {
     co_return;

@@ -7,6 +7,7 @@
 #include "battle/session/players/UIPlayerTitle.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Arrangement.h"
@@ -157,7 +158,7 @@ void ItemSelector_kizuna::SetupItem(int index, const ItemPtr& item, UITemplateCa
   if (cell.clickContainer) cell.clickContainer->SetInteractable(canGive);
   SetShown(cell.blockerIcon, !canGive);
   std::string key;
-  const std::string gain = std::to_string(GetKizunaValue(*cell.info_item, key, true));
+  const std::string gain = CountText(GetKizunaValue(*cell.info_item, key, true));
   SetText(cell.ItemParam2, key.empty() ? "+" + gain : Caption::Get(key, gain));
 
   UIQuality* count = cell.GetObject().GetInChildren<UIQuality>(true);

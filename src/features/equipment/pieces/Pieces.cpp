@@ -153,7 +153,7 @@ std::vector<std::string> ExtraLines(const AbilityStatus::ForDouble& status) {
       lines.push_back(
           Caption::Get("2_lobby_build_extra_" + key, Format("{0:+0.###;-0.###}", value)));
     } else {
-      lines.push_back(Caption::GetAbility(key) + Format(" {0:+0;-0}", RoundToInt(value)));
+      lines.push_back(Caption::GetAbility(key) + Format(" {0:+#,##0;-#,##0}", RoundToInt(value)));
     }
   }
   return lines;

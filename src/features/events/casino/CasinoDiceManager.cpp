@@ -77,7 +77,7 @@ Routine CasinoDiceManager::OfferRoll() {
 void CasinoDiceManager::frame() {
   int chips = 0;
   for (const auto& area : BetAreas) chips += area->betCount;
-  BetTotal->SetText(Format("x {0}", CasinoRules::Worth(chips, OneBetCoin)));
+  BetTotal->SetText(Format("x {0:N0}", CasinoRules::Worth(chips, OneBetCoin)));
 }
 
 void CasinoDiceManager::ClearAll() {

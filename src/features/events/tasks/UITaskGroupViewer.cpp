@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/scenes/EventNote.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Optional.h"
 #include "features/events/tasks/TaskRequests.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -58,7 +59,7 @@ void UITaskGroupViewer::Show() {
   const TaskEntries shown = rows_.Show(*groupView, groupList);
   prevCompleteList = ClaimableIDs(shown);
   ShowConditionItem(groupConditionItem, CountedItem(shown));
-  SetText(groupFinalTaskProgress, std::to_string(HighestCount(shown)));
+  SetText(groupFinalTaskProgress, CountText(HighestCount(shown)));
 }
 
 Routine UITaskGroupViewer::ReceiveAllTask() {

@@ -5,6 +5,7 @@
 
 #include "core/Port.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "core/time/UIReciprocal.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -158,7 +159,7 @@ std::vector<int> UITaskPanel::ShowGroup(TaskRows rows, const TaskData::Infos& ta
   rows.alwaysAscends = true;
   const TaskEntries shown = rows.Show(*groupView, tasks);
   ShowConditionItem(groupConditionItem, shown.empty() ? -1 : shown.front().task->param1);
-  SetText(groupFinalTaskProgress, std::to_string(HighestCount(shown)));
+  SetText(groupFinalTaskProgress, CountText(HighestCount(shown)));
   for (UITask* row : groupView->Rows<UITask>()) {
     if (row->taskID == PresetTask()) row->CenterOnThis();
   }

@@ -60,8 +60,9 @@ std::string ExpeditionCollectionUpgradeObject::ValueText(int expeditionID, int l
                                                          AbilityType type) const {
   const double value = ExpeditionCollection::GetAbilityValue(expeditionID, level, type);
   const bool isPercent = ratesInPercent && type >= AbilityType::CriRate;
-  return Caption::Get("2_lobby_expeditionCollection_abilityValue",
-                      isPercent ? Format("{0:0.##}%", value * 100) : Format("{0}", value));
+  return Caption::Get(
+      "2_lobby_expeditionCollection_abilityValue",
+      isPercent ? Format("{0:0.##}%", value * 100) : Format("{0:#,##0.####}", value));
 }
 
 void ExpeditionCollectionUpgradeObject::ShowCost(const LevelPlan& plan, size_t index) {
@@ -137,8 +138,8 @@ void ExpeditionCollectionPanel::Refresh() {
   const auto& profile = ClientData::instance().myProfile;
   if (!expeditionInfo || !profile) return;
   totalProgressLabel->SetText(
-      Caption::Get("souvenirs_progress", {to_string(profile->GetTotalExpeditionCollectionLevel()),
-                                          to_string(ExpeditionCollection::GetTotalLevel())}));
+      Caption::Get("souvenirs_progress", {CountText(profile->GetTotalExpeditionCollectionLevel()),
+                                          CountText(ExpeditionCollection::GetTotalLevel())}));
   resultDataSource->SetSource(WriteJson(profile->GetExpeditionCollectionAbility(true)));
   plan_ = ExpeditionCollection::NewPlan(*expeditionInfo);
   shopButton->SetActive(!std::ranges::all_of(plan_.Rows(), &LevelPlan::Row::IsAtTop));

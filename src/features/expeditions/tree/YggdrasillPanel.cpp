@@ -47,7 +47,7 @@ void YggdrasillNodeObject::SetData(LampTree::Node node) {
   const std::string key(data->GetAbilityKey());
   const bool isRate = data->ValueIsDouble();
   const std::string value =
-      isRate ? FormatNumber(data->GetDoubleValue() * 100, "G15") : to_string(data->GetIntValue());
+      isRate ? FormatNumber(data->GetDoubleValue() * 100, "G15") : CountText(data->GetIntValue());
   SetText(abilityTitleLabel, Caption::GetAbility(key));
   SetText(abilityValueLabel, Caption::Get(isRate ? "2_lobby_yggdrasill_abilityValue_double"
                                                  : "2_lobby_yggdrasill_abilityValue_int",

@@ -2,6 +2,7 @@
 
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Arrangement.h"
@@ -139,7 +140,7 @@ void QuestSelectorQuest::ShowReward() {
                          (quest.isPureStory || !ProjectConfig::QUEST_ONLY_STORY_SHOW_REWARD);
   const auto gift = isOffered ? SerialDataInfo::GetDataInfoByID(quest.gift.front().id) : nullptr;
   Icon->SetActive(gift && gift->GetSprite(Icon.Get()));
-  SetText(IconAmount, isOffered ? "x" + to_string(quest.gift.front().amount) : "");
+  SetText(IconAmount, isOffered ? "x" + CountText(quest.gift.front().amount) : "");
 }
 
 void QuestSelectorQuest::SetSelected(bool selected) { SetShown(isSelected, selected); }

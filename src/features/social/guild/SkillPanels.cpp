@@ -7,6 +7,7 @@
 #include "core/Ports.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
@@ -125,7 +126,7 @@ void GuildSkillPanel::InitializeUI(ListPlace place) {
     row.UpdateSelectState(skill->id == selectedID);
   };
   scrollView->Show<GuildSkillObject>(skills, fill, place);
-  point->SetText(to_string(Profile().GetRestGuildPoint()));
+  point->SetText(CountText(Profile().GetRestGuildPoint()));
   if (resetAllBtn) resetAllBtn->SetInteractable(!Profile().guildSkills.empty());
 
   const bool isLearned = picked && Profile().IsLearnedGuildSkill(picked->id);
@@ -183,7 +184,7 @@ void KnightSkillPanel::InitializeUI(ListPlace place) {
     row.UpdateSelectState(skill->id == selectedID);
   };
   scrollView->Show<KnightSkillObject>(skills, fill, place);
-  point->SetText(to_string(Guild().GetRestKnightPoint()));
+  point->SetText(CountText(Guild().GetRestKnightPoint()));
 
   const bool isPresident = Profile().knightPosition == KnightPosition::President;
   if (resetAllBtn) {

@@ -6,6 +6,7 @@
 #include "core/files/FileManager.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Arrangement.h"
 #include "engine/widgets/Sprite.h"
 #include "masterdata/account/CurveData.h"
@@ -113,7 +114,7 @@ void UIKnightCard::Setup(std::shared_ptr<const KnightInfo> guild, Action apply, 
   ShowTyped(hireBoard, recruitment.message);
   ShowTyped(bulletinBoard, knightInfo->bulletinBoard);
   SetText(knightLv, to_string(knightInfo->level()));
-  SetText(knightRank, to_string(knightInfo->rank));
+  SetText(knightRank, CountText(knightInfo->rank));
   if (memberCount) memberCount->SetText(MembersOf(*knightInfo));
   SetText(policy, Caption::GetKnight_RecruitmentPolicy(static_cast<int>(recruitment.policy)));
   SetText(joinWay, Caption::GetKnight_RecruitmentMode(static_cast<int>(recruitment.mode)));

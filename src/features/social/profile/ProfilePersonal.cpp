@@ -163,7 +163,7 @@ void ProfilePersonal::ShowLevel(const UserInfo& profile) {
   const double share = next > 0 ? static_cast<double>(now) / next : 1;
   if (MyExpProgress) MyExpProgress->SetValue(static_cast<float>(share));
   SetText(MyExpRate, Format("{0:0.00%}", share));
-  SetText(MyExpLabel, Format("{0}/{1}", now, next));
+  SetText(MyExpLabel, CountText(now) + "/" + CountText(next));
 }
 
 void ProfilePersonal::ShowTotals(const UserInfo& profile) {
@@ -179,7 +179,7 @@ void ProfilePersonal::ShowTotals(const UserInfo& profile) {
   SetText(amount_loginDay, "");
   const int rank = profile.GetAttribute("pvpHighestRank");
   SetText(pvpHighestRank,
-          rank < 1 ? Caption::Get("2_lobby_profile_public_no_rank") : std::to_string(rank));
+          rank < 1 ? Caption::Get("2_lobby_profile_public_no_rank") : CountText(rank));
 }
 
 void ProfilePersonal::ShowFigures() {

@@ -5,6 +5,7 @@
 
 #include "battle/session/players/UIPlayerTitle.h"
 #include "core/texts/Caption.h"
+#include "core/texts/CountText.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/ScrollView.h"
 #include "features/social/guild/UIKnightCard.h"
@@ -23,7 +24,7 @@ REGISTER_COMPONENT(UIRankKnightObject);
 
 namespace {
 std::string PlaceText(int rank) {
-  return rank < 1 ? "?" : Caption::Get("20_ranking_object_rankHint", std::to_string(rank));
+  return rank < 1 ? "?" : Caption::Get("20_ranking_object_rankHint", CountText(rank));
 }
 
 UIRankInfo* BlockOf(const std::vector<Ref<Object>>& uiByType, const CampaignInfo& campaign) {

@@ -96,10 +96,10 @@ void UIRewardRankObject::Setup(const RewardRankInformation& rankReward) {
   if (first == 0 || last == 0) {
     ranking->SetText("-");
   } else if (first == last) {
-    ranking->SetText(Caption::Get("20_ranking_reward_ranking_S", to_string(first)));
+    ranking->SetText(Caption::Get("20_ranking_reward_ranking_S", CountText(first)));
   } else {
     ranking->SetText(
-        Caption::Get("20_ranking_reward_ranking", {to_string(first), to_string(last)}));
+        Caption::Get("20_ranking_reward_ranking", {CountText(first), CountText(last)}));
   }
   if (uiTable) ShowLines(*uiTable, LinesOf(rankReward, kSlotsOfPlaces));
 }

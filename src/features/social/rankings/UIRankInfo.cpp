@@ -79,7 +79,7 @@ void UIRankInfo::ShowStanding(const Entry& entry) {
   SetText(highestPoint, CountText(entry.highestPoint));
   SetText(totalPoint, CountText(entry.totalPoint));
   SetShown(isMyHighestPointHint, entry.point >= 1 && entry.point >= entry.highestPoint);
-  SetText(ranking, entry.rank < 1 ? "?" : to_string(entry.rank));
+  SetText(ranking, entry.rank < 1 ? "?" : CountText(entry.rank));
   if (!showRankingChange) return;
   const std::string change = ChangeCaption(entry.rank, entry.lastRank);
   SetText(lastRankingHint, change.empty() ? "" : Caption::Get(change));

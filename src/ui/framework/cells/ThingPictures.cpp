@@ -55,6 +55,6 @@ bool ThingPictures::ShowSortValue(Label* nameLabel, Label* valueLabel, const std
                                   double value) {
   const bool hasValue = value != -1;
   SetText(nameLabel, hasValue ? Caption::Get("2_lobby_sort_" + sortType) : "");
-  SetText(valueLabel, hasValue ? Format("{0}", value) : "");
+  SetText(valueLabel, hasValue ? Format("{0:#,##0.####}", value) : "");
   return hasValue;
 }

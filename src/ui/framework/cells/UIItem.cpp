@@ -68,7 +68,7 @@ void UIItem::ShowTexts(const Item& target) {
   SetText(ItemName, info->GetName());
   SetText(ItemInfo, info->GetInfo());
   SetText(ItemAmount, CountText(amount));
-  SetText(ItemParam2, info->param2 >= 1 ? std::to_string(info->param2) : "");
+  SetText(ItemParam2, info->param2 >= 1 ? CountText(info->param2) : "");
 }
 
 void UIItem::ShowPictures() {
