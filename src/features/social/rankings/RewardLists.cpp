@@ -24,8 +24,6 @@ REGISTER_COMPONENT(UIRewardRankObject);
 REGISTER_COMPONENT(UIRewardRankList);
 
 namespace {
-using std::to_string;
-
 // The settings that say how many of a row's slots count.
 constexpr char kSlots[] = "stuffMax_rankRuleReward";
 constexpr char kSlotsOfPlaces[] = "stuffMax_rankReward";
