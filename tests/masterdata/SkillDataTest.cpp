@@ -100,7 +100,7 @@ TEST_F(Skills, DescribeThemselvesWithNumbers) {
   battle.shield = [](double attack, double rate, int) { return attack * rate; };
 
   auto skill = SkillData::GetInstance().GetDataInfo(1);
-  EXPECT_EQ(skill->GetInfo(10, 1000, 0, 0, 3), "40 -6,000 3,000 15 1,000 40");
+  EXPECT_EQ(skill->GetInfo(10, 1000, 0, 0, 3), "40 -6000 3000 15 1000 40");
   // Skill 3 leads back to skill 2, and so ends the chain.
   EXPECT_EQ(skill->GetInfo(10, 1000, 0, 0, 4), "bonus 80");
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/settings/ProjectConfig.h"
-#include "core/texts/CountText.h"
 #include "core/texts/LanguageLoader.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/values/Contains.h"
@@ -81,7 +80,7 @@ std::string SkillBase::Describe(double atk, double mag, int enhance, double skil
   };
   std::string text = GetInfo();
   auto fill = [&](std::string_view token, int number) {
-    text = ReplaceAll(std::move(text), token, CountText(number));
+    text = ReplaceAll(std::move(text), token, std::to_string(number));
   };
   fill("<AP>", damage(battle.damageAP, mag));
   fill("<AD>", damage(battle.damageAD, atk));
