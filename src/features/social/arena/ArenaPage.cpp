@@ -50,7 +50,8 @@ std::shared_ptr<CampaignInfo> ArenaPage::FindRecord() const {
 }
 
 void ArenaPage::RefreshUI() {
-  SetShown(defenceBtn, !campaignInfo->isTeamDefenceEquipAttack);
+  SetShown(defenceBtn,
+           !campaignInfo->isTeamDefenceEquipAttack && !campaignInfo->defenceTeamType.empty());
   UICampaignInfo::RefreshUI();
   const Rules rules = GetRules();
   ShowRate(hint_damageRate, "20_pvp_btHint_damageRate", rules.damageRate);
