@@ -81,10 +81,6 @@ TEST_F(Bars, EachKindOfListHasItsOwnChoice) {
   EXPECT_EQ(bar.GetSortType(), "SOCIAL_DEFAULT");
   EXPECT_EQ(bar.GetOrder(), SortOrder::DESCENDING);
   EXPECT_FALSE(player.Sees("list_filter"));
-  Tap({"list_sort"});
-  EXPECT_FALSE(player.Sees("sort_mode"));
-  player.Picture("sort-only");
-  player.PressBack();
 
   bar.Initialize(DisplayTypeData::CARD_SELECTOR, {});
   EXPECT_EQ(bar.GetSortType(), "KIZUNA");
@@ -107,6 +103,15 @@ TEST_F(Bars, EachKindOfListHasItsOwnChoice) {
   EXPECT_FALSE(Contains(SortOffer::Of("EquipSelect_isnt")->filters, "EQUIPTYPE_1"));
   EXPECT_EQ(SortOffer::SettingsKey("EquipSelect"), "sortkey_Equip_isEquipment");
   EXPECT_EQ(SortOffer::SettingsKey("MemoryCardSelector"), "sortkey_MemoryCardSelector");
+}
+
+TEST_F(Bars, WhatHasNoFiltersIsOnlySorted) {
+  Open("lobby_friends");
+  Tap({"reward_ok", "list_sort", "sort_ACCOUNT_LEVEL"});
+  EXPECT_FALSE(player.Sees("sort_mode"));
+  player.Picture("sort-only");
+  Tap({"sort_order", "sort_ok"});
+  EXPECT_EQ(Choice(), "by ACCOUNT_LEVEL up, any of:");
 }
 
 TEST_F(Bars, TheChosenTabOutlastsItsScreen) {
