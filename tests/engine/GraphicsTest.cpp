@@ -176,6 +176,26 @@ TEST(Canvas, DrawsWithinTheClipAndFollowsTheWindowsSize) {
   EXPECT_EQ(ColorAt(*held, 0, 0), (std::array{255, 0, 0}));
 }
 
+TEST(Canvas, FadesFromTheCoreToTheEdgeOfTheClip) {
+  Window window("test", 200, 100);
+  Canvas canvas;
+  Mesh mesh;
+  AddQuad(mesh, {{0, 0}, {200, 100}});
+  DrawCall call;
+  call.mesh = &mesh;
+  call.texture = Texture::White().get();
+  call.count = 4;
+  call.clipped = true;
+  call.clip = {{0, 0}, {200, 80}};
+  call.core = {{0, 10}, {200, 60}};
+  canvas.Begin(window.Width(), window.Height(), {0, 0, 0, 1});
+  canvas.Draw({call}, {{}, {200, 100}});
+  const Pixels seen = window.Read();
+  const std::pair<int, int> brightness[] = {{9, 0},    {10, 255}, {69, 255},
+                                            {79, 134}, {89, 6},   {90, 0}};
+  for (auto [y, light] : brightness) EXPECT_NEAR(ColorAt(seen, 0, y)[0], light, 2) << y;
+}
+
 TEST(Window, CanBeOpenedAnyNumberOfTimes) {
   for (int i = 0; i < 300; ++i) ASSERT_NO_THROW(Window("test", 8, 8)) << i;
 }

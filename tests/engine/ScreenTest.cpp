@@ -68,6 +68,7 @@ class Drawings {
     call.glowing = Happens(0.1f);
     call.clipped = Happens(0.2f);
     call.clip = {{Between(-90, 90), Between(-50, 50)}, {Between(0, 200), Between(0, 200)}};
+    if (Happens(0.5f)) call.core = {call.clip.center, call.clip.size * Between(0.5f, 1)};
     calls_.push_back(call);
   }
 

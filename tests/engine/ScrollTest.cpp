@@ -126,6 +126,18 @@ TEST_F(Scrolling, ATouchOnAListThatMovesByItselfChoosesTheRow) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(Scrolling, EdgesFadeWhereThereIsMoreToSee) {
+  Fill(30);
+  const Panel::Edges more = panel.softEdges;
+  EXPECT_EQ(more.top, 0);
+  EXPECT_GT(more.bottom, 20);
+  view.MoveRelative({0, 5});
+  view.UpdateScrollBars();
+  EXPECT_EQ(panel.softEdges, (Panel::Edges{.bottom = more.bottom, .top = 5}));
+  view.SetDragAmount({0, 1});
+  EXPECT_EQ(panel.softEdges, Panel::Edges{.top = more.bottom});
+}
+
 TEST_F(Scrolling, ContentYieldsBeyondItsEndAndSpringsBack) {
   Fill(30);
   Drag({0, 0}, {0, -300}, 10);

@@ -6,7 +6,7 @@
 namespace {
 bool LookAlike(const DrawCall& a, const DrawCall& b) {
   return b.count > 0 && a.texture == b.texture && a.glowing == b.glowing && a.tint == b.tint &&
-         a.clipped == b.clipped && (!a.clipped || a.clip == b.clip);
+         a.clipped == b.clipped && (!a.clipped || (a.clip == b.clip && a.core == b.core));
 }
 
 void MoveInto(Mesh& mesh, DrawCall& call) {

@@ -80,8 +80,10 @@ class CallTrimmer::TilesOf {
 struct CallTrimmer::Frame {
   Vec2 scale, shift;
   Vec2 low, high;
+  // Without the edges that fade.
+  Vec2 coreLow, coreHigh;
 
-  Frame(const DrawCall& call, const View& view, Vec2 screen) : high(screen) {
+  Frame(const DrawCall& call, const View& view, Vec2 screen) : high(screen), coreHigh(screen) {
     const Affine toView = view.place.Inverse(), place = toView * call.place;
     const Vec2 density{screen.x / view.size.x, screen.y / view.size.y};
     if (place.x.y == 0 && place.y.x == 0) scale = {place.x.x * density.x, place.y.y * density.y};
@@ -90,12 +92,18 @@ struct CallTrimmer::Frame {
     };
     shift = onScreen(place.origin);
     if (!call.clipped) return;
-    const Vec2 from = onScreen(toView.Point({call.clip.Left(), call.clip.Bottom(), 0}));
-    const Vec2 to = onScreen(toView.Point({call.clip.Right(), call.clip.Top(), 0}));
-    low = {std::clamp(std::round(from.x), 0.f, screen.x),
-           std::clamp(std::round(from.y), 0.f, screen.y)};
-    high = {std::clamp(std::round(to.x), low.x, screen.x),
-            std::clamp(std::round(to.y), low.y, screen.y)};
+    auto cut = [&](const Rect& area, Vec2& low, Vec2& high) {
+      const Vec2 from = onScreen(toView.Point({area.Left(), area.Bottom(), 0}));
+      const Vec2 to = onScreen(toView.Point({area.Right(), area.Top(), 0}));
+      low = {std::clamp(std::round(from.x), low.x, high.x),
+             std::clamp(std::round(from.y), low.y, high.y)};
+      high = {std::clamp(std::round(to.x), low.x, high.x),
+              std::clamp(std::round(to.y), low.y, high.y)};
+    };
+    cut(call.clip, low, high);
+    coreLow = low;
+    coreHigh = high;
+    cut(call.core, coreLow, coreHigh);
   }
   bool IsUpright() const { return scale.x != 0 && scale.y != 0; }
 };
@@ -103,8 +111,8 @@ struct CallTrimmer::Frame {
 struct CallTrimmer::Quad {
   const Vertex* corners;
   Stretch x, y;
-  // What of it is on the screen, in pixels.
-  Vec2 low, high;
+  // What of it is on the screen, in pixels, and what of that does not fade.
+  Vec2 low, high, coreLow, coreHigh;
   bool isUpright, isClear;
 
   Quad(const Vertex* corners, const Frame& frame) : corners(corners) {
@@ -136,12 +144,14 @@ struct CallTrimmer::Quad {
     }
     low = {std::max(x.from, frame.low.x), std::max(y.from, frame.low.y)};
     high = {std::min(x.to, frame.high.x), std::min(y.to, frame.high.y)};
+    coreLow = {std::max(low.x, frame.coreLow.x), std::max(low.y, frame.coreLow.y)};
+    coreHigh = {std::min(high.x, frame.coreHigh.x), std::min(high.y, frame.coreHigh.y)};
   }
   // Of the pixels' middles, which decide.
   bool Covers(float left, float bottom, float right, float top) const {
     constexpr float kHalf = 0.49f;
-    return low.x < left + kHalf && low.y < bottom + kHalf && high.x > right - kHalf &&
-           high.y > top - kHalf;
+    return coreLow.x < left + kHalf && coreLow.y < bottom + kHalf && coreHigh.x > right - kHalf &&
+           coreHigh.y > top - kHalf;
   }
 };
 

@@ -46,6 +46,8 @@ uniform float glow;
 uniform sampler2D mask;
 uniform vec4 maskArea;
 uniform vec4 veil;
+uniform vec4 clip;
+uniform vec4 steepness;
 in vec2 vUv;
 in vec4 vColor;
 in vec2 vAt;
@@ -63,13 +65,15 @@ void main() {
 
 // What few things have. Without a graphics card it makes everything a fifth slower, so there are
 // programs without it.
-constexpr const char* kMaskAndVeil = R"(
+constexpr const char* kMaskVeilAndEdges = R"(
   if (maskArea.z > 0.0) {
     vec2 share = (vAt - maskArea.xy) / maskArea.zw;
     vec2 inside = step(abs(share), vec2(0.5));
     c *= textureLod(mask, vec2(0.5 + share.x, 0.5 - share.y), 0.0).a * inside.x * inside.y;
   }
   c.rgb = mix(c.rgb, veil.rgb * c.a, veil.a);
+  vec4 inside = vec4(gl_FragCoord.xy - clip.xy, clip.zw - gl_FragCoord.xy) * steepness;
+  c *= clamp(min(min(inside.x, inside.y), min(inside.z, inside.w)), 0.0, 1.0);
 )";
 
 constexpr const char* kFragmentTail = R"(
@@ -140,6 +144,12 @@ DrawCall ClippedToItself(DrawCall call) {
   return call;
 }
 
+bool HasSoftEdge(const DrawCall& call) {
+  const Rect &clip = call.clip, &core = call.core;
+  return call.clipped && (core.Left() > clip.Left() || core.Right() < clip.Right() ||
+                          core.Bottom() > clip.Bottom() || core.Top() < clip.Top());
+}
+
 void BindMask(Texture& mask) {
   glActiveTexture(GL_TEXTURE1);
   mask.Bind();
@@ -166,7 +176,7 @@ void SetDepth(bool tests, bool writes) {
 struct Canvas::Program {
   OnCard onCard{OnCard::Kind::Program};
   GLint toScreen = -1, tint = -1, effectColor = -1, amount = -1, glow = -1;
-  GLint uvPlace = -1, maskArea = -1, veil = -1;
+  GLint uvPlace = -1, maskArea = -1, veil = -1, clip = -1, steepness = -1;
 
   Program(const char* look, const char* more) {
     const GLuint name = onCard.Make();
@@ -186,6 +196,8 @@ struct Canvas::Program {
     uvPlace = glGetUniformLocation(name, "uvPlace");
     maskArea = glGetUniformLocation(name, "maskArea");
     veil = glGetUniformLocation(name, "veil");
+    clip = glGetUniformLocation(name, "clip");
+    steepness = glGetUniformLocation(name, "steepness");
     glUseProgram(name);
     glUniform1i(glGetUniformLocation(name, "mask"), 1);
   }
@@ -256,7 +268,7 @@ void Canvas::MakePrograms() {
   layers_.clear();
   for (const char* look : kLooks) {
     programs_.emplace_back(look, "");
-    programs_.emplace_back(look, kMaskAndVeil);
+    programs_.emplace_back(look, kMaskVeilAndEdges);
   }
 }
 
@@ -378,23 +390,44 @@ void Canvas::PaintLook(const DrawCall& call, const Lens& lens) {
   Paint(inside, lens);
 }
 
-void Canvas::Clip(const DrawCall& call, const Lens& lens) {
-  if (!call.clipped) return glDisable(GL_SCISSOR_TEST);
-  Vec2 low = lens.Share({call.clip.Left(), call.clip.Bottom(), call.place.origin.z});
-  Vec2 high = lens.Share({call.clip.Right(), call.clip.Top(), call.place.origin.z});
+// An area of the world in pixels of the target.
+Canvas::Bounds Canvas::BoundsOf(const Rect& area, const DrawCall& call, const Lens& lens) const {
+  Vec2 low = lens.Share({area.Left(), area.Bottom(), call.place.origin.z});
+  Vec2 high = lens.Share({area.Right(), area.Top(), call.place.origin.z});
   if (lens.up < 0) std::swap(low.y, high.y);
   auto pixel = [](float share, int pixels) {
     float place = (share + 0.5f) * static_cast<float>(pixels);
     return static_cast<int>(std::lround(std::clamp(place, 0.f, static_cast<float>(pixels))));
   };
-  int left = pixel(low.x, width_), right = pixel(high.x, width_);
-  int bottom = pixel(low.y, height_), top = pixel(high.y, height_);
+  return {pixel(low.x, width_), bottom_ + pixel(low.y, height_), pixel(high.x, width_),
+          bottom_ + pixel(high.y, height_)};
+}
+
+void Canvas::Clip(const DrawCall& call, const Lens& lens) {
+  if (!call.clipped) return glDisable(GL_SCISSOR_TEST);
+  const auto [left, bottom, right, top] = BoundsOf(call.clip, call, lens);
   glEnable(GL_SCISSOR_TEST);
-  glScissor(left, bottom_ + bottom, std::max(0, right - left), std::max(0, top - bottom));
+  glScissor(left, bottom, std::max(0, right - left), std::max(0, top - bottom));
+}
+
+// How its edges fade, by pixel; without soft ones the clipping is enough.
+void Canvas::SetEdges(const Program& program, const DrawCall& call, const Lens& lens) {
+  if (!HasSoftEdge(call)) {
+    glUniform4f(program.clip, -1, -1, 1e6f, 1e6f);
+    return glUniform4f(program.steepness, 1, 1, 1, 1);
+  }
+  const Bounds clip = BoundsOf(call.clip, call, lens), core = BoundsOf(call.core, call, lens);
+  // The middle of an edge's first pixel lies half a pixel inside.
+  auto steepness = [](int width) { return width > 0 ? 1 / static_cast<float>(width) : 2; };
+  glUniform4f(program.clip, static_cast<float>(clip.left), static_cast<float>(clip.bottom),
+              static_cast<float>(clip.right), static_cast<float>(clip.top));
+  glUniform4f(program.steepness, steepness(core.left - clip.left),
+              steepness(core.bottom - clip.bottom), steepness(clip.right - core.right),
+              steepness(clip.top - core.top));
 }
 
 void Canvas::Paint(const DrawCall& call, const Lens& lens) {
-  const bool hasMore = call.mask || call.veil.a > 0;
+  const bool hasMore = call.mask || call.veil.a > 0 || HasSoftEdge(call);
   const Program& program = Use(call.shader.look, hasMore);
   glUniformMatrix4fv(program.toScreen, 1, GL_FALSE, lens.Matrix(call).data());
   glUniform4f(program.tint, call.tint.r, call.tint.g, call.tint.b, call.tint.a);
@@ -411,6 +444,7 @@ void Canvas::Paint(const DrawCall& call, const Lens& lens) {
     const Rect area = call.mask ? call.maskArea : Rect();
     glUniform4f(program.maskArea, area.center.x, area.center.y, area.size.x, area.size.y);
     glUniform4f(program.veil, call.veil.r, call.veil.g, call.veil.b, call.veil.a);
+    SetEdges(program, call, lens);
   }
   if (call.mask) BindMask(*call.mask);
   if (Repeats(call)) SetWrap(GL_REPEAT);

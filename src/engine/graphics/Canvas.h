@@ -24,12 +24,17 @@ class Canvas {
   struct Program;
   struct Layer;
   struct Lens;
+  struct Bounds {
+    int left, bottom, right, top;
+  };
 
   void MakePrograms();
   void Start(int width, int height, Color background);
   void SetBottom(int bottom);
   Layer& LayerOfThisSize();
+  Bounds BoundsOf(const Rect& area, const DrawCall& call, const Lens& lens) const;
   void Clip(const DrawCall& call, const Lens& lens);
+  void SetEdges(const Program& program, const DrawCall& call, const Lens& lens);
   void PaintFaded(const DrawCall& call, const Lens& lens);
   void PaintLook(const DrawCall& call, const Lens& lens);
   void Paint(const DrawCall& call, const Lens& lens);

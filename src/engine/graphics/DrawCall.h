@@ -35,6 +35,8 @@ struct DrawCall {
   // Nothing is drawn outside `clip`, which is in the world.
   bool clipped = false;
   Rect clip;
+  // Where that reaches beyond `core`, it fades out towards its edge.
+  Rect core{{}, {1e9f, 1e9f}};
   // A colour that lies over it, as much as that is opaque.
   Color veil{0, 0, 0, 0};
 

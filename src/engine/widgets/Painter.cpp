@@ -324,6 +324,7 @@ void Painter::AddCalls(const Camera& camera, Scenery& scenery) {
     model.tint.a = around.alpha;
     model.clipped = around.clipped;
     model.clip = around.clip;
+    model.core = around.core;
     if (item.isRenderer) {
       AddRenderer(static_cast<Renderer&>(*item.component), model, scenery.calls);
     } else {
@@ -356,6 +357,7 @@ void Painter::AddRenderer(Renderer& renderer, const DrawCall& model, std::vector
     calls[i].tint.a *= model.tint.a;
     calls[i].clipped = model.clipped;
     calls[i].clip = model.clip;
+    calls[i].core = model.core;
   }
 }
 

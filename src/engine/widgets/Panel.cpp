@@ -21,6 +21,13 @@ Rect Panel::FinalClip() const {
   return area;
 }
 
+Rect Panel::Core() const {
+  const Rect clip = FinalClip();
+  const Vec2 low{clip.Left() + softEdges.left, clip.Bottom() + softEdges.bottom};
+  const Vec2 high{clip.Right() - softEdges.right, clip.Top() - softEdges.top};
+  return {(low + high) * 0.5f, high - low};
+}
+
 std::array<Vec3, 4> Panel::WorldCorners() const {
   return CornersOf(FinalClip(), GetObject().World());
 }

@@ -36,6 +36,15 @@ class Panel : public Component {
 
   // The area with its offset: what is seen, in the object's own space.
   Rect FinalClip() const;
+  // How far inside it things begin to fade towards each edge. A scroll view sets this where it has
+  // more to show.
+  struct Edges {
+    float left = 0, right = 0, bottom = 0, top = 0;
+    friend bool operator==(const Edges&, const Edges&) = default;
+  };
+  Edges softEdges;
+  // What does not fade.
+  Rect Core() const;
   Vec2 ViewSize() const { return FinalClip().size; }
   // Of FinalClip, from the lower left clockwise.
   std::array<Vec3, 4> WorldCorners() const;

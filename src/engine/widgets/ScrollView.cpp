@@ -24,6 +24,8 @@ constexpr float kEdgeStrength = 11, kWheelStrength = 12;
 constexpr double kTrailSeconds = 0.1;
 // How willingly content follows a finger beyond its end.
 constexpr float kYield = 0.55f;
+// How far from its edge a view fades where there is more to see.
+constexpr float kSoftEdge = 40;
 
 // One step towards a goal without swinging back: answers the way and changes the speed.
 float Pull(float toGoal, float& speed, float strength, float seconds) {
@@ -57,6 +59,8 @@ struct Span {
   }
   bool IsWhole() const { return low >= from && high <= to; }
   float Seen() const { return Fits() ? 1 : (to - from) / (high - low); }
+  float SoftStart() const { return std::clamp(from - low, 0.0f, kSoftEdge); }
+  float SoftEnd() const { return std::clamp(high - to, 0.0f, kSoftEdge); }
 };
 
 struct Spans {
@@ -175,6 +179,7 @@ void ScrollView::UpdatePosition() {
   if (horizontalScrollBar) amount.x = horizontalScrollBar->Value();
   if (verticalScrollBar) amount.y = verticalScrollBar->Value();
   ShowPart(amount);
+  SoftenEdges();
 }
 
 void ScrollView::UpdateScrollBars() {
@@ -195,6 +200,21 @@ void ScrollView::TellBars() {
   tell(horizontalScrollBar, spans.x, amount.x);
   tell(verticalScrollBar, spans.y, amount.y);
   if (wayWithoutBar != 0 && !CanMoveHorizontally()) MakeRoomForBar(!spans.y.Fits());
+  SoftenEdges();
+}
+
+// Pages that stand in the middle and charts go on to the edge.
+void ScrollView::SoftenEdges() {
+  Panel* panel = GetPanel();
+  if (!panel || movement == ScrollMovement::Unrestricted) return;
+  panel->softEdges = {};
+  if (IsCentering()) return;
+  const Spans spans(View(), KnownBounds());
+  if (CanMoveHorizontally()) {
+    panel->softEdges = {.left = spans.x.SoftStart(), .right = spans.x.SoftEnd()};
+  } else {
+    panel->softEdges = {.bottom = spans.y.SoftStart(), .top = spans.y.SoftEnd()};
+  }
 }
 
 void ScrollView::MakeRoomForBar(bool isShown) {

@@ -127,6 +127,7 @@ class ScrollView : public TouchTarget {
   Vec2 Movable(Vec2 way) const;
   void ShowPart(Vec2 amount);
   void TellBars();
+  void SoftenEdges();
   void MakeRoomForBar(bool isShown);
   bool IsCentering() const;
   void Settle();

@@ -22,8 +22,11 @@ Surroundings Surroundings::Of(const Object& object) {
     if (!panel) continue;
     result.alpha *= std::clamp(panel->alpha, 0.f, 1.f);
     if (!panel->clipping) continue;
-    Rect clip = AreaAround(panel->WorldCorners());
+    const Rect clip = AreaAround(panel->WorldCorners());
+    const bool isHard = panel->softEdges == Panel::Edges();
+    const Rect core = isHard ? clip : AreaAround(CornersOf(panel->Core(), at->World()));
     result.clip = result.clipped ? Overlap(result.clip, clip) : clip;
+    result.core = result.clipped ? Overlap(result.core, core) : core;
     result.clipped = true;
   }
   return result;

@@ -12,8 +12,8 @@ class Panel;
 struct Surroundings {
   float alpha = 1;
   bool clipped = false;
-  // In the world, upright.
-  Rect clip;
+  // In the world, upright. What lies in the clip and not in its core fades towards the edge.
+  Rect clip, core;
 
   // A panel on the object itself counts, a widget on it does not.
   static Surroundings Of(const Object& object);
