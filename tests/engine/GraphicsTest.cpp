@@ -192,7 +192,7 @@ TEST(Canvas, FadesFromTheCoreToTheEdgeOfTheClip) {
   canvas.Draw({call}, {{}, {200, 100}});
   const Pixels seen = window.Read();
   const std::pair<int, int> brightness[] = {{9, 0},    {10, 255}, {69, 255},
-                                            {79, 134}, {89, 6},   {90, 0}};
+                                            {79, 197}, {89, 13},  {90, 0}};
   for (auto [y, light] : brightness) EXPECT_NEAR(ColorAt(seen, 0, y)[0], light, 2) << y;
 }
 

@@ -1,9 +1,13 @@
 #include "player/Covered.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
 #include <tuple>
 
 #include "battle/session/hud/FloatingTexts.h"
+#include "engine/graphics/OpacityMap.h"
+#include "engine/graphics/Texture.h"
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/Label.h"
@@ -21,7 +25,7 @@
 namespace {
 
 // Shares of what is covered: less is not seen, and more counts as all of it.
-constexpr float kNothing = 0.03f, kAll = 0.97f;
+constexpr float kNothing = 0.03f, kMost = 0.9f, kAll = 0.97f;
 // Of a picture's width and height: its free room, its round corners and the end of its glow.
 constexpr float kEdge = 0.12f;
 // What is fainter than that hides nothing, and a shade only what is below it as a whole.
@@ -117,6 +121,64 @@ float ShareUnder(const Shown& text, const Shown& other, float edge) {
   return covered / whole;
 }
 
+// Whether it shows nothing at that pixel, as a frame does within.
+bool IsClearAt(const Widget& widget, Vec2 pixel) {
+  struct Drawing : Widget {
+    using Widget::Draw;
+  };
+  Quads quads;
+  (const_cast<Widget&>(widget).*&Drawing::Draw)(quads);
+  const Object& object = widget.GetObject();
+  const Vec3 world = Camera::ForLayer(object.Layer())->ScreenToWorld(pixel);
+  const Vec2 point = object.ToLocal(world).XY();
+  auto share = [](float from, float to, float at) { return (at - from) / (to - from); };
+  auto tile = [](float uv, int count) {
+    return std::clamp(static_cast<int>(uv * static_cast<float>(count)), 0, count - 1);
+  };
+  size_t first = 0;
+  for (const Quads::Part& part : quads.Parts()) {
+    const OpacityMap* opacity = part.texture->Opacity();
+    for (; first < part.end; first += 4) {
+      const Vertex &from = quads.Vertices()[first], &to = quads.Vertices()[first + 2];
+      const float x = share(from.at.x, to.at.x, point.x), y = share(from.at.y, to.at.y, point.y);
+      if (std::min(x, y) < 0 || std::max(x, y) > 1) continue;
+      if (!opacity) return false;
+      const int column = tile(std::lerp(from.uv.x, to.uv.x, x), opacity->Columns());
+      const int row = tile(std::lerp(from.uv.y, to.uv.y, y), opacity->Rows());
+      if (!(opacity->Row(row)[static_cast<size_t>(column)] & OpacityMap::Empty)) return false;
+    }
+  }
+  return true;
+}
+
+// Whether a text cannot be seen through it, where it lies on most of the text.
+bool IsSolidOn(const Shown& text, const Shown& other) {
+  if (dynamic_cast<const Label*>(other.widget)) return true;
+  Rect most;
+  for (const Rect& line : text.parts) {
+    const Rect under = Overlap(line, other.parts.front());
+    if (SizeOf(under) > SizeOf(most)) most = under;
+  }
+  return !IsClearAt(*other.widget, most.center);
+}
+
+// What a text stands on, such as the plate of a price: the smallest thing below all of it.
+Shown GroundOf(const Shown& text, std::span<const Shown> below) {
+  Shown ground{nullptr, {{Painter::ScreenSize() * 0.5f, Painter::ScreenSize()}}, {}};
+  for (const Shown& other : below) {
+    if (dynamic_cast<const Label*>(other.widget) || ShareUnder(text, other, 0) <= kAll) continue;
+    const bool isSmaller = SizeOf(other.parts.front()) < SizeOf(ground.parts.front());
+    if (isSmaller && IsSolidOn(text, other)) ground = other;
+  }
+  return ground;
+}
+
+// Of all of a text: as something of another screen, or of its ground too.
+bool TakesThePlace(const Shown& other, const Shown& text, std::span<const Shown> below) {
+  return std::get<0>(other.order) > std::get<0>(text.order) ||
+         ShareUnder(GroundOf(text, below), other, 0) > kMost;
+}
+
 void LookAtTexts(std::vector<std::string>& flaws) {
   const std::vector<Shown> shown = ShownWidgets();
   for (auto text = shown.begin(); text != shown.end(); ++text) {
@@ -125,16 +187,19 @@ void LookAtTexts(std::vector<std::string>& flaws) {
     const Widget* on = nullptr;
     bool isReplaced = false;
     for (auto other = text + 1; other != shown.end() && !isReplaced; ++other) {
+      const float share = ShareUnder(*text, *other, 0);
+      if (share <= 0) continue;
       // A menu that has opened takes touches, and goes again.
-      isReplaced = ShareUnder(*text, *other, 0) > kAll ||
-                   (other->widget->GetComponent<TouchArea>() && ShareUnder(*text, *other, 0) > 0);
+      isReplaced = other->widget->GetComponent<TouchArea>() ||
+                   (share > kAll && TakesThePlace(*other, *text, {shown.begin(), text}));
       if (other->widget->FinalAlpha() < kSolid) continue;
-      const bool isText = dynamic_cast<const Label*>(other->widget);
-      if (ShareUnder(*text, *other, isText ? 0 : kEdge) > kNothing) on = other->widget;
+      const float edge = dynamic_cast<const Label*>(other->widget) ? 0 : kEdge;
+      if (ShareUnder(*text, *other, edge) > kNothing && IsSolidOn(*text, *other))
+        on = other->widget;
     }
     if (!on || isReplaced) continue;
-    flaws.push_back(label->GetObject().Path() + " lies partly under " + on->GetObject().Path() +
-                    ": " + label->Text());
+    flaws.push_back(label->GetObject().Path() + " lies under " + on->GetObject().Path() + ": " +
+                    label->Text());
   }
 }
 

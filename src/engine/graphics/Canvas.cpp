@@ -73,7 +73,8 @@ constexpr const char* kMaskVeilAndEdges = R"(
   }
   c.rgb = mix(c.rgb, veil.rgb * c.a, veil.a);
   vec4 inside = vec4(gl_FragCoord.xy - clip.xy, clip.zw - gl_FragCoord.xy) * steepness;
-  c *= clamp(min(min(inside.x, inside.y), min(inside.z, inside.w)), 0.0, 1.0);
+  float depth = clamp(min(min(inside.x, inside.y), min(inside.z, inside.w)), 0.0, 1.0);
+  c *= depth * (2.0 - depth);
 )";
 
 constexpr const char* kFragmentTail = R"(

@@ -25,7 +25,7 @@ constexpr double kTrailSeconds = 0.1;
 // How willingly content follows a finger beyond its end.
 constexpr float kYield = 0.55f;
 // How far from its edge a view fades where there is more to see.
-constexpr float kSoftEdge = 40;
+constexpr float kSoftEdge = 24;
 
 // One step towards a goal without swinging back: answers the way and changes the speed.
 float Pull(float toGoal, float& speed, float strength, float seconds) {
