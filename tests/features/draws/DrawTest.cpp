@@ -267,6 +267,13 @@ TEST(Draw, LeadsToWhereALackingPriceIsSold) {
   if (player.Sees("popup_yes")) player.TapAndSettle("popup_yes");
   player.TapAndSettle("reward_ok");
   player.Picture("gacha-shop");
+  // A few gems lie there for whoever lacks them.
+  const int gems = Held(kGem);
+  for (const char* step : {"pack_buy", "popup_yes"}) player.TapAndSettle(step);
+  player.WaitFor("result_close");
+  player.TapAndSettle("result_close");
+  EXPECT_EQ(Held(kGem), gems + 10);
+  EXPECT_FALSE(player.Sees("pack_buy"));
   player.PressBack();
   player.Settle();
   EXPECT_TRUE(player.CanUse("gacha_ten"));

@@ -48,7 +48,8 @@ TEST(Packs, AFreeOneOpensTheNext) {
   Buy(player, "For a Long Evening");
   Press(player, {"popup_yes"});
   CloseResult(player);
-  player.ScrollTo("board/list", "Sold out");
+  player.ScrollTo("board/list", "For a Long Evening");
+  player.Drag({860, 200}, {860, 400});
   player.Settle();
   EXPECT_EQ(player.FindAll("Sold out").size(), 2u);
   player.Picture("packs-sold-out");
