@@ -18,6 +18,7 @@
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
 #include "core/utilities/MiscUtilities.h"
+#include "engine/loop/Time.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Camera.h"
@@ -318,6 +319,8 @@ Routine BattleWidgetSystem::TriggerTutorial() {
   while (name == kFirstLesson && !player.HasEnded() && !player.IsReadyForUltimateSkill(0)) {
     co_await NextFrame();
   }
+  // A lesson needs the time that a pause stops.
+  while (Time::Scale() == 0) co_await NextFrame();
   if (player.HasEnded()) co_return;
 
   battleController->SetBattlePause(true);
