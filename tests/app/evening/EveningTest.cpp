@@ -8,6 +8,7 @@
 #include <cstdlib>
 
 #include "Newcomer.h"
+#include "core/texts/ReplaceAll.h"
 #include "masterdata/items/Asset.h"
 #include "model/ClientData.h"
 #include "story/EventMode.h"
@@ -26,12 +27,15 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
   player.PlayUntil([&] { return player.Sees("battle_speed"); }, "first battle");
   player.ComeBack();
 
-  // Other lessons come when she has done something of her own.
-  EXPECT_TRUE(player.PlayUntil(kQuay, 13).starts_with(
-      "settings_done notices_close title_start treaty_ok "
-      "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "
-      "Tutorial_5_gacha Tutorial_5_goStage Tutorial_6 Tutorial_7_battle "
-      "Tutorial_8_1 "));
+  // The lesson in afternoons comes whenever she has been somewhere of her own accord, and others
+  // after these.
+  const std::string met = ReplaceAll(player.PlayUntil(kQuay, 13), "Tutorial_mission ", "");
+  EXPECT_TRUE(
+      met.starts_with("settings_done notices_close title_start treaty_ok "
+                      "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "
+                      "Tutorial_5_gacha Tutorial_5_goStage Tutorial_6 Tutorial_7_battle "
+                      "Tutorial_8_1 "))
+      << met;
   // Another one after each night.
   const auto account = []() -> const ClientData& { return ClientData::instance(); };
   const size_t cards = account().myCards.size();
