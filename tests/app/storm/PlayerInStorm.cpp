@@ -115,7 +115,7 @@ auto& AnyOf(List& list, Random& chance) {
 }
 }  // namespace
 
-PlayerInStorm::PlayerInStorm(uint64_t seed) : SteppedTime(StartOf(seed)), seed_(seed) {
+PlayerInStorm::PlayerInStorm(uint64_t seed) : SteppedTime(StartOf(seed), Blank), seed_(seed) {
   server = &Server();
   lastDeeds.clear();
 #if __has_feature(address_sanitizer)

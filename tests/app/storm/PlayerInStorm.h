@@ -15,10 +15,10 @@
 #include <string_view>
 #include <vector>
 
-#include "SteppedTime.h"
 #include "engine/values/Random.h"
 #include "localserver/Account.h"
 #include "player/Player.h"
+#include "player/SteppedTime.h"
 
 struct CommandData;
 

@@ -1,4 +1,4 @@
-#include "SteppedTime.h"
+#include "player/SteppedTime.h"
 
 #include <chrono>
 #include <thread>
@@ -51,12 +51,12 @@ const InPhase frame(FramePhase::Requests, [] {
 });
 }  // namespace
 
-SteppedTime::SteppedTime(DateTime start) {
+SteppedTime::SteppedTime(DateTime start, Pictures pictures) {
   Set(static_cast<double>(start.UnixMilliseconds()) / 1000);
   Clock::Use({[] { return DateTime::FromUnixMilliseconds(fixedServerTime); },
               [](DateTime) { return TimeSpan(); }});
   BesideFrame::isAtOnce = true;
-  PictureDecoding::isWanted = false;
+  PictureDecoding::isWanted = pictures == Seen;
   // Each is answered before the next one is sent.
   WebNetwork::onStart = AwaitAnswers;
 }

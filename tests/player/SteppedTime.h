@@ -9,7 +9,9 @@ class LocalServer;
 
 class SteppedTime {
  public:
-  explicit SteppedTime(DateTime start);
+  // Pictures stay blank where nobody looks, which saves their decoding.
+  enum Pictures { Blank, Seen };
+  SteppedTime(DateTime start, Pictures pictures);
   ~SteppedTime();
   SteppedTime(const SteppedTime&) = delete;
 
