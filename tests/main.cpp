@@ -14,6 +14,7 @@
 #include "OpenedTemplates.h"
 #include "engine/Log.h"
 #include "engine/values/SystemTime.h"
+#include "engine/widgets/EventSystem.h"
 
 namespace {
 
@@ -77,6 +78,8 @@ int main(int count, char** arguments) {
     std::puts(dlerror());
     return 1;
   }
+  // A test of single widgets touches them as soon as they are made.
+  if (module.empty()) EventSystem::unnoticed = 0;
   testing::InitGoogleTest(&count, arguments);
   // For a test that ends the program before it can fail.
   if (!std::getenv("SHOW_LOG")) {

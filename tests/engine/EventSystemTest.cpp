@@ -104,6 +104,60 @@ TEST_F(Touches, TheReleaseGoesToWhoTookThePress) {
   EXPECT_EQ(story, "a press; a release; ");
 }
 
+TEST_F(Touches, WhatHasBeenCoveredMeanwhileIsNotClicked) {
+  Object& button = Make("button", {}, {200, 200});
+  Object& dialog = Make("dialog", {}, {1920, 1080}, 1);
+  dialog.SetActive(false);
+  const auto touch = [&](auto meanwhile) {
+    story.clear();
+    Post(InputEvent::TouchDown, {});
+    Step();
+    meanwhile();
+    Post(InputEvent::TouchUp, {});
+    Step();
+    return story;
+  };
+  EXPECT_EQ(touch([&] { dialog.SetActive(true); }), "button press; button release; ");
+  dialog.SetActive(false);
+  // It sinks, or walks on with its picture.
+  EXPECT_EQ(touch([&] {
+              button.SetPosition({60, 0});
+            }),
+            "button press; button release; button click; ");
+}
+
+TEST_F(Touches, WhatHasOnlyJustComeTakesNone) {
+  EventSystem::unnoticed = 0.25f;
+  Object& below = Make("below", {}, {400, 400});
+  Object& dialog = Object::Create("dialog");
+  dialog.Add<Panel>().depth = 5;
+  Make("ok", {}, {200, 200}, 0, &dialog);
+  Step(1);
+  const auto tapSoon = [&] {
+    Step();
+    return Tap({});
+  };
+  const auto tapLater = [&] {
+    for (int frame = 0; frame < 20; ++frame) Step();
+    return Tap({});
+  };
+  EXPECT_EQ(tapSoon(), "") << "a frame that took long showed nothing meanwhile";
+  EXPECT_EQ(tapLater(), "ok press; ok release; ok click; ");
+
+  dialog.SetActive(false);
+  EXPECT_EQ(tapSoon(), "") << "uncovered";
+  EXPECT_EQ(tapLater(), "below press; below release; below click; ");
+  dialog.SetActive(true);
+  EXPECT_EQ(tapSoon(), "") << "the next question";
+
+  dialog.SetActive(false);
+  tapLater();
+  below.Destroy();
+  Make("below", {}, {400, 400});
+  EXPECT_EQ(tapSoon(), "below press; below release; below click; ") << "a row that was redrawn";
+  EventSystem::unnoticed = 0;
+}
+
 TEST_F(Touches, AFingerThatTremblesClicksAndOneThatDragsDoesNot) {
   Object& list = Make("list", {}, {800, 800}, -1);
   Object& row = Make("row", {}, {400, 100}, 0, &list);

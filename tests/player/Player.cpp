@@ -216,8 +216,12 @@ void Player::Settle() {
 Vec2 Player::Reach(const std::function<Object&()>& find) {
   // What has just come may still be on its way, and an answer may take its time.
   const auto patience = [] { return UILoading::Count() > 0 ? 100 : 10; };
-  for (int tries = 0; !IsReached(find()) && tries < patience(); ++tries) game_->Play(0.1f);
-  for (int tries = 0; !IsReached(find()) && tries < 10; ++tries) game_->Play(0.1f);
+  const auto takesTouch = [&] {
+    const Object& object = find();
+    return IsReached(object) && !EventSystem::IsTooEarlyFor(EventSystem::ScreenPlaceOf(object));
+  };
+  for (int tries = 0; !takesTouch() && tries < patience(); ++tries) game_->Play(0.1f);
+  for (int tries = 0; !takesTouch() && tries < 10; ++tries) game_->Play(0.1f);
   const Object& object = find();
   if (IsReached(object)) return EventSystem::ScreenPlaceOf(object);
   const Object* touched = TouchedAt(object);
@@ -247,7 +251,15 @@ void Player::TapFound(const std::function<Object&()>& find) {
   }
 }
 
-void Player::TapAt(Vec2 screen) { Press(screen, 0.05f); }
+void Player::TapAt(Vec2 screen) {
+  for (int tries = 0; EventSystem::IsTooEarlyFor(screen) && tries < 10; ++tries) game_->Play(0.05f);
+  Press(screen, 0.05f);
+}
+
+void Player::TapTwiceAt(Vec2 screen) {
+  TapAt(screen);
+  Press(screen, 0.05f);
+}
 
 void Player::Hold(std::string_view what, float seconds) {
   Press(Reach([&]() -> Object& { return Get(what); }), seconds);

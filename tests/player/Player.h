@@ -69,6 +69,8 @@ class Player {
   void Tap(std::string_view what);
   void Tap(Object& object);
   void TapAt(Vec2 screen);
+  // The second time without a look at what lies there by then.
+  void TapTwiceAt(Vec2 screen);
   void Hold(std::string_view what, float seconds = 1);
   void Drag(Vec2 from, Vec2 to, float seconds = 0.2f);
   // Drags the list upwards, or to the left, until that is seen.

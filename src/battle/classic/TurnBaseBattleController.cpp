@@ -7,6 +7,7 @@
 #include "battle/rules/lane/BattleUnit.h"
 #include "battle/session/BattleEnding.h"
 #include "battle/session/BattleSettlement.h"
+#include "battle/session/BattleTime.h"
 #include "battle/session/ReplayCheck.h"
 #include "battle/session/overlays/UIBattleStart.h"
 #include "core/Ports.h"
@@ -207,26 +208,25 @@ void TurnBaseBattleController::ChooseAutomatically(TurnUnit& unit) {
 
 void TurnBaseBattleController::ShowCommand() { turnBaseBattleUI->ShowCommand(); }
 
-bool TurnBaseBattleController::OfferGuildSkillLesson() {
+Routine TurnBaseBattleController::TeachGuildSkill() {
   const UserInfo* profile = setup_.myPlayerData->profile.get();
   if (!profile || !Contains(profile->guildSkills, ProjectConfig::TUTORIAL_GUILD_SKILL_ID) ||
       ClientData::instance().HasFlag("TutorialGuildSkill_2") ||
       !CanUseGuildSkill(setup_.map->areaID)) {
-    return false;
+    co_return;
   }
   if (isAuto) ToggleAuto();
-  turnBaseBattleUI->OpenUI("lobbyui", "Tutorial_GuildSkill_2", true);
-  return true;
+  co_await BattleTime::Teach(
+      [this] { return turnBaseBattleUI->OpenUI("lobbyui", "Tutorial_GuildSkill_2", true); });
+  co_await Seconds(0.5f);
 }
 
 void TurnBaseBattleController::OpenSetting() {
-  // A lesson needs the time that this stops, and takes questions away that would lead back here.
-  if (!systemSetting || hasExited_ || CorePorts::Current().inTutorial()) return;
+  if (!systemSetting || hasExited_ || !BattleTime::Stop()) return;
   systemSetting->closeCB = [self = Ref(this)] {
     if (self && !self->hasExited_) Time::SetScale(self->PlaySpeed);
   };
   systemSetting->SetActive(true);
-  Time::SetScale(0);
 }
 
 // ---- The end

@@ -75,7 +75,7 @@ class TurnBaseBattleController : public BattleControllerBase, private TurnBattle
   bool IsAuto() const override { return isAuto; }
   void OnUnitEntered(const TurnUnit& unit) override;
   Routine ShowGVGIntro() override;
-  bool OfferGuildSkillLesson() override;
+  Routine TeachGuildSkill() override;
   void PlayResultMusic(BATTLE_RESULT result) override;
 
   std::unique_ptr<TurnBattle> battle_;

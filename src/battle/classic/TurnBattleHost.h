@@ -18,8 +18,8 @@ class TurnBattleHost {
   virtual void OnUnitEntered(const TurnUnit& unit) {}
   // Before the first turn of each sub-battle.
   virtual Routine ShowGVGIntro() { co_return; }
-  // Before each turn's commands. True when the lesson has opened.
-  virtual bool OfferGuildSkillLesson() { return false; }
+  // Before each turn's commands.
+  virtual Routine TeachGuildSkill() { co_return; }
   virtual void PlayResultMusic(BATTLE_RESULT result) {}
 
   // One of these two ends the battle, whose routine then never goes on. The second comes when a

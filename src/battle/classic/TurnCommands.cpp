@@ -13,7 +13,7 @@ using Cache = BattleDataCache;
 // ---- Live
 
 Routine TurnCommands::ChooseLive() {
-  if (field_.host.OfferGuildSkillLesson()) co_await field_.WaitForSecondsGame(0.5f);
+  co_await field_.host.TeachGuildSkill();
   field_.ui.SetActiveLogs(false);
   co_await AskPlayer();
   field_.ui.SetActiveLogs(true);

@@ -69,6 +69,8 @@ void FrameLoop::Step(float seconds) {
   Time::sixtieths_ =
       static_cast<int>(std::floor(Time::unscaledNow_ * 60) - std::floor(before * 60));
   Time::now_ += Time::delta_;
+  constexpr float kLongestLook = 0.05f;
+  Time::seenNow_ += std::min(seconds, kLongestLook);
 
   const auto end = [](std::string_view part) {
     if (onPart) onPart(part);

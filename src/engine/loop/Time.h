@@ -9,6 +9,8 @@ class Time {
   // Since the start.
   static double Now() { return now_; }
   static double UnscaledNow() { return unscaledNow_; }
+  // Real time in which players could look: a frame that took long counts little.
+  static double SeenNow() { return seenNow_; }
   static long FrameCount() { return frameCount_; }
   static constexpr float kFixedStep = 0.02f;
   // How many 60ths of a second of real time began with this frame. What is done once in each goes
@@ -22,7 +24,7 @@ class Time {
  private:
   friend class FrameLoop;
   static inline float delta_ = 0, unscaledDelta_ = 0, scale_ = 1;
-  static inline double now_ = 0, unscaledNow_ = 0;
+  static inline double now_ = 0, unscaledNow_ = 0, seenNow_ = 0;
   static inline long frameCount_ = 0;
   static inline int sixtieths_ = 0;
 };

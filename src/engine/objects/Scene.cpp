@@ -4,6 +4,7 @@
 
 #include "engine/Log.h"
 #include "engine/loop/FrameLoop.h"
+#include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
 
 namespace {
@@ -139,6 +140,8 @@ void SceneManager::ApplyChanges() {
     if (change.mode == LoadMode::Single) {
       while (!state.scenes.empty()) leave(state.scenes.back().get());
       FrameLoop::BuryDestroyed();
+      // Whatever has stopped or hurried the time is gone.
+      Time::SetScale(1);
     }
     Scene* scene = state.scenes.emplace_back(new Scene(change.name)).get();
     Scene* before = state.active;

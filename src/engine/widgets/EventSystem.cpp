@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <optional>
+#include <string>
 #include <tuple>
 #include <vector>
 
@@ -25,8 +26,21 @@ constexpr double kLongPressSeconds = 0.5, kDoubleClickSeconds = 0.3;
 // In interface units: controls answer over at least so much.
 constexpr float kLeastSize = 96;
 
+// Camera, panel's order and depth, widget's depth, and which was made later.
+using Order = std::tuple<int, int, int, int, uint64_t>;
+
+// What lay there until lately.
+struct Hidden {
+  double at;  // by Time::SeenNow
+  Order order;
+  Rect area;  // in pixels
+  std::string name;
+  uint64_t panelID;
+};
+
 struct State {
   std::vector<ObjectTouch> touches;
+  std::vector<Hidden> hidden;
   ObjectTouch current;
   Ref<Object> hovered, selected, clicked;
   double clickedAt = 0;
@@ -61,8 +75,7 @@ int DepthOf(const Object& object, const Panel* panel) {
 }
 
 struct Hit {
-  // Camera, panel's order and depth, widget's depth, and which was made later.
-  std::tuple<int, int, int, int, uint64_t> order;
+  Order order;
   const TouchTarget* target = nullptr;
 };
 
@@ -103,6 +116,53 @@ class Views {
   View views_[32];
 };
 
+std::optional<Hit> HitAt(Vec2 screen) {
+  Views views(screen);
+  std::optional<Hit> best, beside;
+  TouchTarget::Shown().ForEach([&](TouchTarget& target) {
+    const Object& object = target.GetObject();
+    Vec3 world;
+    const Camera* camera = views.At(object.Layer(), world);
+    if (!camera) return;
+    const Rect area = TouchedArea(object);
+    const bool isInside = Covers(object, area, world);
+    if (!isInside && !(target.IsControl() && Covers(object, Widened(area), world))) return;
+    const Surroundings around = Surroundings::Of(object);
+    if (around.alpha <= 0 || !around.Shows(world)) return;
+    Keep(isInside ? best : beside, MakeHit(target, *camera));
+  });
+  // A control is touched beside its edge where nothing but its background lies under the finger.
+  const bool isBeside =
+      beside && (!best || (!best->target->IsControl() && beside->order > best->order));
+  return isBeside ? beside : best;
+}
+
+// ---- What has just changed
+
+uint64_t PanelOf(const Object& object) {
+  const Panel* panel = FindPanel(object);
+  return panel ? panel->InstanceID() : 0;
+}
+
+double NoticedUntil() { return Time::SeenNow() - EventSystem::unnoticed; }
+
+// What a page that stays has only made anew, as the rows of a list, is still the same to a player.
+bool IsTooEarly(const Hit& hit, Vec2 screen) {
+  const double noticed = NoticedUntil();
+  const Object& object = hit.target->GetObject();
+  const Panel* panel = FindPanel(object);
+  const bool hasStayed = panel && panel->ShownSince() <= noticed;
+  bool isUncovered = false;
+  for (const Hidden& hidden : Now().hidden) {
+    if (hidden.at <= noticed || !hidden.area.Contains(screen)) continue;
+    if (hasStayed && hidden.panelID == panel->InstanceID() && hidden.name == object.Name()) {
+      return false;
+    }
+    isUncovered |= hidden.order > hit.order;
+  }
+  return isUncovered || hit.target->ShownSince() > noticed;
+}
+
 // ---- Telling targets
 
 template <typename Call>
@@ -132,9 +192,12 @@ void TellAround(const Ref<Object>& pressed, bool isDown) {
 }
 
 void Press(ObjectTouch& touch) {
-  touch.pressed = EventSystem::ObjectAt(touch.position);
-  EventSystem::Select(touch.pressed.Get());
+  const std::optional<Hit> hit = HitAt(touch.position);
+  touch.pressed = hit ? &hit->target->GetObject() : nullptr;
+  touch.isTooEarly = hit && IsTooEarly(*hit, touch.position);
   TellAround(touch.pressed, true);
+  if (touch.isTooEarly) return;
+  EventSystem::Select(touch.pressed.Get());
   Tell(touch.pressed, [](TouchTarget& target) { target.OnPress(true); });
 }
 
@@ -167,18 +230,25 @@ void Drag(ObjectTouch& touch, Vec2 movement, float tremble) {
 }
 
 void Hold(ObjectTouch& touch) {
-  if (touch.hasMoved || touch.wasHeld || Time::UnscaledNow() - touch.since < kLongPressSeconds)
-    return;
+  if (touch.hasMoved || touch.wasHeld || touch.isTooEarly) return;
+  if (Time::UnscaledNow() - touch.since < kLongPressSeconds) return;
   touch.wasHeld = true;
   bool taken = false;
   Tell(touch.pressed, [&](TouchTarget& target) { taken = target.OnLongPress() || taken; });
   if (taken) touch.clickMode = ClickMode::Never;
 }
 
+// A touch belongs to what was there when the finger came down, as long as that is still there.
+bool IsCovered(const ObjectTouch& touch) {
+  return EventSystem::ObjectAt(touch.position) != touch.pressed &&
+         EventSystem::ObjectAt(touch.start) != touch.pressed;
+}
+
 bool MakesClick(const ObjectTouch& touch) {
-  if (!touch.pressed || !touch.pressed->IsActive() || touch.clickMode == ClickMode::Never)
-    return false;
+  if (!touch.pressed || !touch.pressed->IsActive()) return false;
+  if (touch.isTooEarly || touch.clickMode == ClickMode::Never) return false;
   if (touch.clickMode == ClickMode::UnlessDragged && touch.dragged) return false;
+  if (IsCovered(touch)) return false;
   const Object& object = *touch.pressed;
   const Camera* camera = Camera::ForLayer(object.Layer());
   return camera &&
@@ -197,7 +267,7 @@ void Click(const Ref<Object>& object) {
 
 void Release(ObjectTouch& touch, bool isCanceled) {
   TellAround(touch.pressed, false);
-  Tell(touch.pressed, [](TouchTarget& target) { target.OnPress(false); });
+  if (!touch.isTooEarly) Tell(touch.pressed, [](auto& target) { target.OnPress(false); });
   if (touch.dragged) {
     Object& dragged = *touch.dragged;
     if (!isCanceled) Tell(touch.over, [&](TouchTarget& target) { target.OnDrop(dragged); });
@@ -285,25 +355,29 @@ void EventSystem::Select(Object* object) {
 }
 
 Object* EventSystem::ObjectAt(Vec2 screen) {
-  Views views(screen);
-  std::optional<Hit> best, beside;
-  TouchTarget::Shown().ForEach([&](TouchTarget& target) {
-    const Object& object = target.GetObject();
-    Vec3 world;
-    const Camera* camera = views.At(object.Layer(), world);
-    if (!camera) return;
-    const Rect area = TouchedArea(object);
-    const bool isInside = Covers(object, area, world);
-    if (!isInside && !(target.IsControl() && Covers(object, Widened(area), world))) return;
-    const Surroundings around = Surroundings::Of(object);
-    if (around.alpha <= 0 || !around.Shows(world)) return;
-    Keep(isInside ? best : beside, MakeHit(target, *camera));
-  });
-  // A control is touched beside its edge where nothing but its background lies under the finger.
-  const bool isBeside =
-      beside && (!best || (!best->target->IsControl() && beside->order > best->order));
-  const std::optional<Hit>& hit = isBeside ? beside : best;
+  const std::optional<Hit> hit = HitAt(screen);
   return hit ? &hit->target->GetObject() : nullptr;
+}
+
+bool EventSystem::IsTooEarlyFor(Vec2 screen) {
+  const std::optional<Hit> hit = HitAt(screen);
+  return hit && IsTooEarly(*hit, screen);
+}
+
+void EventSystem::NoteHidden(const TouchTarget& target) {
+  const Object& object = target.GetObject();
+  const Camera* camera = Camera::ForLayer(object.Layer());
+  // What shows nothing hides nothing either: players see what lies behind it all the time.
+  if (!camera || !object.Get<Widget>()) return;
+  std::vector<Hidden>& hidden = Now().hidden;
+  std::erase_if(hidden, [](const Hidden& entry) { return entry.at <= NoticedUntil(); });
+  auto corners = CornersOf(TouchedArea(object), object.World());
+  for (Vec3& corner : corners) {
+    const Vec2 place = camera->WorldToScreen(corner);
+    corner = {place.x, place.y};
+  }
+  hidden.push_back({Time::SeenNow(), MakeHit(target, *camera).order, AreaAround(corners),
+                    object.Name(), PanelOf(object)});
 }
 
 Vec2 EventSystem::ScreenPlaceOf(const Object& object) {

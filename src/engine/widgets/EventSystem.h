@@ -5,6 +5,7 @@
 #include "engine/values/Vector.h"
 
 class Object;
+class TouchTarget;
 struct Touch;
 
 // Whether the release of a touch makes a click.
@@ -20,6 +21,8 @@ struct ObjectTouch {
   Ref<Object> over;       // what lies under the finger while something is dragged
   bool hasMoved = false;  // too far for a finger that only trembles
   bool wasHeld = false;
+  // What lies there has come too lately to be meant; the finger can only drag it.
+  bool isTooEarly = false;
   double since = 0;
 };
 
@@ -38,6 +41,13 @@ class EventSystem {
   static Object* ObjectAt(Vec2 screen);
   // Where a touch meets the middle of that object.
   static Vec2 ScreenPlaceOf(const Object& object);
+
+  // A finger takes a while to come down. So what has been shown or uncovered there less than that
+  // ago, in seconds, takes no touch.
+  static bool IsTooEarlyFor(Vec2 screen);
+  static inline float unnoticed = 0.25f;
+  // Tells of a target that is about to go.
+  static void NoteHidden(const TouchTarget& target);
 
   static Object* Hovered();
   static Object* Selected();

@@ -1,5 +1,6 @@
 #include "engine/widgets/Panel.h"
 
+#include "engine/loop/Time.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/PanelMesh.h"
 #include "engine/widgets/Surroundings.h"
@@ -34,5 +35,8 @@ std::array<Vec3, 4> Panel::WorldCorners() const {
 
 // Widgets that are shown already had another panel until now.
 void Panel::created() { Painter::Resettle(GetObject()); }
-void Panel::JoinLists() { Painter::Add(*this); }
+void Panel::JoinLists() {
+  shownSince_ = Time::SeenNow();
+  Painter::Add(*this);
+}
 void Panel::LeaveLists() { Painter::Remove(*this); }

@@ -49,6 +49,8 @@ class Panel : public Component {
   // Of FinalClip, from the lower left clockwise.
   std::array<Vec3, 4> WorldCorners() const;
   int Order() const { return useSortingOrder ? sortingOrder : 0; }
+  // By Time::SeenNow.
+  double ShownSince() const { return shownSince_; }
 
   void created() override;
 
@@ -62,6 +64,7 @@ class Panel : public Component {
   Vec2 clipOffset_;
   std::unique_ptr<PanelMesh> mesh_;
   uint32_t serial_;
+  double shownSince_ = 0;
 
   FIELDS(Panel, Component, sortingOrder, useSortingOrder, depth, alpha, clipping, clipArea,
          clipOffset_)

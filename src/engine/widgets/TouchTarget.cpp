@@ -1,6 +1,8 @@
 #include "engine/widgets/TouchTarget.h"
 
+#include "engine/loop/Time.h"
 #include "engine/widgets/EventListener.h"
+#include "engine/widgets/EventSystem.h"
 
 REGISTER_COMPONENT(TouchTarget);
 REGISTER_COMPONENT(TouchArea);
@@ -12,6 +14,10 @@ ActiveList<TouchTarget>& TouchTarget::Shown() {
 }
 
 void TouchTarget::JoinLists() {
+  shownSince_ = Time::SeenNow();
   if (TakesTouches()) Shown().Add(*this);
 }
-void TouchTarget::LeaveLists() { Shown().Remove(*this); }
+void TouchTarget::LeaveLists() {
+  if (activeSlot >= 0) EventSystem::NoteHidden(*this);
+  Shown().Remove(*this);
+}

@@ -45,6 +45,8 @@ class TouchTarget : public Component {
   static ActiveList<TouchTarget>& Shown();
   // Grows with each one made.
   uint64_t Serial() const { return serial_; }
+  // By Time::SeenNow.
+  double ShownSince() const { return shownSince_; }
 
   int activeSlot = -1;
 
@@ -54,6 +56,7 @@ class TouchTarget : public Component {
 
   static inline uint64_t made_ = 0;
   uint64_t serial_ = ++made_;
+  double shownSince_ = 0;
 
   FIELDS(TouchTarget, Component)
 };

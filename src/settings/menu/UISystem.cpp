@@ -58,10 +58,7 @@ void UISystem::RefreshMODEUI(SwitchGOButton* button, bool isOn) {
   if (button && button->active != isOn) button->Switch();
 }
 
-void UISystem::RestartAtTitle() {
-  Time::SetScale(1);
-  MySceneManager::SwitchScene(MySceneManager::Type::TITLE);
-}
+void UISystem::RestartAtTitle() { MySceneManager::SwitchScene(MySceneManager::Type::TITLE); }
 
 // ---- Opening and closing
 

@@ -13,7 +13,9 @@
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ColorTweens.h"
+#include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Optional.h"
+#include "engine/widgets/Painter.h"
 #include "engine/widgets/Panel.h"
 #include "lobby/AfterRefresh.h"
 #include "lobby/LobbyBlocker.h"
@@ -25,12 +27,14 @@
 #include "story/EventMode.h"
 #include "story/StoryWidgets.h"
 #include "story/tutorial/TutorialAnchor.h"
+#include "story/tutorial/TutorialSystem.h"
 #include "ui/display/audio/CVManager.h"
 #include "ui/display/audio/MusicManager.h"
 #include "ui/display/audio/SystemSFX.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/screens/UIPopUp_.h"
+#include "ui/framework/widgets/TutorialGate.h"
 
 REGISTER_COMPONENT(TutorialStep);
 
@@ -55,6 +59,12 @@ bool IsLobbyDark() {
   bool isActive = false, isBlack = false;
   if (LobbyMode::instance) LobbyMode::instance->Blocker().GetCustomBlockerState(isActive, isBlack);
   return isActive && isBlack;
+}
+
+// By what lies above the tutorials.
+bool IsCovered() {
+  const Object* top = EventSystem::ObjectAt(Painter::ScreenSize() * 0.5f);
+  return top && LiesAboveTutorials(*top);
 }
 
 // Of a command that is passed over without one.
@@ -145,7 +155,7 @@ void TutorialStep::Start() {
   SetText(Text, "");
   SetText(NameLabel, "");
   waitingEvent.clear();
-  isHeld_ = isClosing_ = false;
+  isHeld_ = isClosing_ = awaitsScene_ = false;
   currentNode = script_.First();
   SetActive(true);
   StartRoutine(FadeIn());
@@ -234,13 +244,19 @@ Routine TutorialStep::ShowNarrator(EventNode line) {
 void TutorialStep::frame() {
   if (typewriter_.Advance(Time::Delta(), TypingSpeed)) SetText(Text, typewriter_.Shown());
   heldUpFor_ = IsHeldUp() ? heldUpFor_ + Time::Delta() : 0;
-  if (heldUpFor_ > kPatience) SendWaitEvent(std::string(waitingEvent));
+  if (heldUpFor_ <= kPatience) return;
+  // Without the scene there is nothing to teach. It comes again, since its flags are not set.
+  if (awaitsScene_) return TutorialSystem::GetInstance()->End();
+  SendWaitEvent(std::string(waitingEvent));
 }
 
-// By a control that the hand is to lie on, and which is not there or cannot be used. What is still
-// being loaded is waited for.
+// By a scene that does not come, or by a control that the hand is to lie on, and which is not there
+// or cannot be used. What is still being loaded is waited for, and so is the player, who may have a
+// question to answer or a puzzle to solve.
 bool TutorialStep::IsHeldUp() const {
-  if (waitingEvent.empty() || ServerAPI::IsDoingAPI() || IsLobbyDark()) return false;
+  if (ServerAPI::IsDoingAPI() || IsLobbyDark() || IsCovered()) return false;
+  if (awaitsScene_) return true;
+  if (waitingEvent.empty()) return false;
   const auto* pointer = GetObject().GetInChildren<TutorialAnchor>();
   if (!pointer || pointer->FollowButtonID != waitingEvent) return false;
   const Object* target = pointer->Target();
@@ -277,7 +293,7 @@ void TutorialStep::Hold(Routine wait) {
 Routine TutorialStep::ReadAfter(Routine wait) {
   co_await std::move(wait);
   hold_ = {};
-  isHeld_ = false;
+  isHeld_ = awaitsScene_ = false;
   Read();
 }
 
@@ -339,7 +355,10 @@ TutorialStep::Command TutorialStep::FindCommand(std::string_view name) {
       {"waitServerAPI",
        [](Step step, Node) { step.Hold(Come([] { return !ServerAPI::IsDoingAPI(); })); }},
       {"waitGachaMode",
-       [](Step step, Node) { step.Hold(Come([] { return UIPorts::Current().isGachaOpen(); })); }},
+       [](Step step, Node) {
+         step.awaitsScene_ = true;
+         step.Hold(Come([] { return UIPorts::Current().isGachaOpen(); }));
+       }},
       {"waitGachaModeEnd",
        [](Step step, Node) { step.Hold(Come([] { return !UIPorts::Current().isGachaOpen(); })); }},
   };

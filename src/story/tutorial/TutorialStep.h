@@ -92,6 +92,8 @@ class TutorialStep : public Component {
   int CurrentFace = -1;
   RoutineHandle hold_;
   bool locking = false, isHeld_ = false, isClosing_ = false;
+  // Held until the scene of the draws is there.
+  bool awaitsScene_ = false;
   // In seconds.
   float heldUpFor_ = 0;
 

@@ -11,7 +11,6 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/ports/StoryPorts.h"
 #include "net/Ports.h"
-#include "story/EventMode.h"
 #include "story/tutorial/TutorialStep.h"
 #include "ui/display/audio/SystemSFX.h"
 #include "ui/framework/Ports.h"
@@ -33,10 +32,7 @@ const FillPort<NetPorts> net([](NetPorts& ports) {
   ports.isInTutorial = TutorialSystem::InTutorial;
 });
 const FillPort<UIPorts> ui([](UIPorts& ports) {
-  // A story covers the tutorial, and its controls have to work.
-  ports.awaitedEvent = [] {
-    return ins && !EventMode::eventRunning() ? ins->GetCurrentWaittingEventID() : std::string();
-  };
+  ports.awaitedEvent = [] { return ins ? ins->GetCurrentWaittingEventID() : std::string(); };
   ports.isAwaitedEvent = TutorialSystem::IsCurrentWaittingEvent;
   ports.refuseInTutorial = [] { ins->Error(); };
 });

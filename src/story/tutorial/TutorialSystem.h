@@ -28,8 +28,9 @@ class TutorialSystem : public Component {
   std::string GetCurrentWaittingEventID() const;
   // Tells the player that this was the wrong control.
   void Error();
-  // Ends it without setting any flag, so it may come again.
+  // Both end it without setting any flag, so it may come again.
   void Skip();
+  void End();
   // Sends what the step waits for.
   void EventTest();
 
@@ -42,7 +43,6 @@ class TutorialSystem : public Component {
 
  private:
   Routine Show();
-  void End();
 
   Ref<Object> Caption;
   // Takes the touches that no step has asked for.

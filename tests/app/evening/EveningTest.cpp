@@ -1,7 +1,8 @@
 // A player who has never been here goes from the portal to the end of the story, by nothing but
 // taps on what is shown. The battles are fought to their end.
 //
-//   EVENING=17 ./test app/evening    with another player's luck
+//   EVENING=17 ./test app/evening          with another player's luck
+//   EVENING=17 LAG=1 ./test app/evening    on a line whose answers take up to so many seconds
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -18,8 +19,8 @@ namespace {
 constexpr int kQuay = 90000;
 
 TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
-  const char* seed = std::getenv("EVENING");
-  Newcomer player(seed ? std::strtoull(seed, nullptr, 10) : 1);
+  const char *seed = std::getenv("EVENING"), *lag = std::getenv("LAG");
+  Newcomer player(seed ? std::strtoull(seed, nullptr, 10) : 1, lag ? std::atof(lag) : 0);
   player.Arrive();
   // Whoever leaves in the middle of a story or of a battle begins it again.
   player.PlayUntil(EventMode::eventRunning, "first story");

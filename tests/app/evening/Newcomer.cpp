@@ -16,7 +16,6 @@
 #include "features/gacha_shop/draw/GachaMode.h"
 #include "lobby/LobbyMode.h"
 #include "localserver/Account.h"
-#include "localserver/ServerTime.h"
 #include "masterdata/cards/Card.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
@@ -31,19 +30,18 @@ namespace {
 constexpr int kSparksOfAQuest = 10;
 // So many taps, and one of them is a double one.
 constexpr int kTapsTwice = 5;
+// A Monday at four.
+const DateTime kFirstDay(2026, 3, 2, 16, 0, 0);
 }  // namespace
 
-Newcomer::Newcomer(uint64_t seed) {
+Newcomer::Newcomer(uint64_t seed, double lag) : SteppedTime(kFirstDay, Seen) {
   SeedChance(seed);
   Random::Shared() = Random(seed);
-  SleepUntilFour();
-  // The server's clock follows the device's.
-  const auto now = [this] {
-    const DateTime time = start_ + TimeSpan::FromSeconds(Time::UnscaledNow());
-    fixedServerTime = time.UnixMilliseconds();
-    return time;
-  };
-  Clock::Use({now, [](DateTime) { return TimeSpan(); }});
+  if (lag <= 0) return;
+  server = &Server();
+  Server().Brew([lag, chance = Random(seed)](const std::string&) mutable {
+    return Misbehaviour{.delay = lag * chance.Value()};
+  });
 }
 
 // The battle record outlives the game.
@@ -51,12 +49,10 @@ Newcomer::~Newcomer() {
   BattleDataCache::ClearSetting();
   BattleDataCache::ClearLastCache();
   BattleDataCache::isMapOpening = false;
-  Clock::Use({});
-  fixedServerTime = 0;
 }
 
 void Newcomer::SleepUntilFour() {
-  start_ = Clock::UtcNow().Date() + TimeSpan::FromHours(days > 0 ? 24 + 16 : 16);
+  Skip(kFirstDay + TimeSpan::FromHours(24.0 * days) - Clock::UtcNow());
   ++days;
 }
 
@@ -89,7 +85,6 @@ void Newcomer::Arrive() {
 }
 
 void Newcomer::ComeBack() {
-  start_ = Clock::UtcNow();
   StartAgain();
   Arrive();
 }
@@ -328,9 +323,8 @@ bool Newcomer::TapAny(std::initializer_list<std::string_view> controls) {
   for (const std::string_view name : controls) {
     if (!CanTap(name)) continue;
     const Vec2 place = EventSystem::ScreenPlaceOf(*Find(name));
-    TapAt(place);
     // The second tap must not reach what lies behind.
-    if (++taps_ % kTapsTwice == 0) TapAt(place);
+    ++taps_ % kTapsTwice == 0 ? TapTwiceAt(place) : TapAt(place);
     return true;
   }
   return false;

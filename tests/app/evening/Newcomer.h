@@ -10,19 +10,19 @@
 #include <string>
 #include <string_view>
 
-#include "engine/values/DateTime.h"
 #include "player/DailyCalendar.h"
 #include "player/ForcedQuests.h"
 #include "player/Greetings.h"
 #include "player/Player.h"
+#include "player/SteppedTime.h"
 
 // All that the game shows by itself.
 struct WithoutHelp : ForcedQuests, FirstSettings, DailyNotices, DailyCalendar {};
 
-class Newcomer : private WithoutHelp, public Player {
+class Newcomer : private WithoutHelp, private SteppedTime, public Player {
  public:
-  // What chance brings follows from the seed.
-  explicit Newcomer(uint64_t seed);
+  // What chance brings follows from the seed. Each answer takes up to `lag` seconds.
+  Newcomer(uint64_t seed, double lag);
   ~Newcomer() override;
 
   // From the first picture to the first story, or to the hall.
@@ -37,7 +37,7 @@ class Newcomer : private WithoutHelp, public Player {
   // Closes the game and opens it again.
   void ComeBack();
 
-  int days = 0, defeats = 0;
+  int days = 1, defeats = 0;
 
  private:
   // Deals with what asks for it. False if nothing does.
@@ -62,8 +62,6 @@ class Newcomer : private WithoutHelp, public Player {
   bool CanTap(std::string_view control) const;
   void Note(std::string_view what) const;
 
-  // What the clocks show while the game stands at 0.
-  DateTime start_;
   bool hasLost_ = false, isTired_ = false;
   int puzzled_ = 0, taps_ = 0;
   std::string met_;

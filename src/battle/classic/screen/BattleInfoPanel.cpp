@@ -4,6 +4,7 @@
 
 #include "battle/classic/TurnBaseBattleController.h"
 #include "battle/classic/TurnBaseBattleUIBase.h"
+#include "battle/session/BattleTime.h"
 #include "core/files/FileManager.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
@@ -42,7 +43,7 @@ ScreenName NameOf(const std::string& path) {
 
 void BattleInfoPanel::OpenForBattle() {
   const auto& controller = TurnBaseBattleController::Instance;
-  if (!controller || controller->IsDecided()) return;
+  if (!controller || controller->IsDecided() || !BattleTime::Stop()) return;
   Setup(*controller->Setup().map);
   UpdateTurn(std::max(1, controller->TurnCount()));
   controller->OpenSetting();

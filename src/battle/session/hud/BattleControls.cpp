@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/rules/BattleDataCache.h"
+#include "battle/session/BattleTime.h"
 #include "core/scenes/EventNote.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
@@ -44,7 +45,7 @@ void BattleSpeedUp::SetSpeedIdx(int step) {
 }
 
 void BattleSpeedUp::SwitchSpeed() { SetSpeedIdx((idx + 1) % (maxSpeedIdx() + 1)); }
-void BattleSpeedUp::Pause() { Time::SetScale(0); }
+void BattleSpeedUp::Pause() { BattleTime::Stop(); }
 void BattleSpeedUp::Resume() { Time::SetScale(timeScales[idx]); }
 void BattleSpeedUp::TogglePause() { Time::Scale() >= kStandsStillBelow ? Pause() : Resume(); }
 

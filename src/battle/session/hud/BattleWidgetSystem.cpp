@@ -8,6 +8,7 @@
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
 #include "battle/session/BattleSettlement.h"
+#include "battle/session/BattleTime.h"
 #include "battle/session/hud/BattleControls.h"
 #include "battle/session/hud/FloatingTexts.h"
 #include "battle/session/hud/PositionTrackers.h"
@@ -319,14 +320,14 @@ Routine BattleWidgetSystem::TriggerTutorial() {
   while (name == kFirstLesson && !player.HasEnded() && !player.IsReadyForUltimateSkill(0)) {
     co_await NextFrame();
   }
-  // A lesson needs the time that a pause stops.
-  while (Time::Scale() == 0) co_await NextFrame();
-  if (player.HasEnded()) co_return;
-
+  const Ref<Object> lesson = co_await BattleTime::Teach([this, &player, name]() -> Object* {
+    if (player.HasEnded()) return nullptr;
+    return FileManager::OpenUI("tutorialforce", name, &GetObject(), false);
+  });
+  if (!lesson) co_return;
   battleController->SetBattlePause(true);
-  const Ref<Object> lesson = FileManager::OpenUI("tutorialforce", name, &GetObject(), false);
-  if (lesson) lesson->SetName(name);
-  SetShown(lesson, true);
+  lesson->SetName(name);
+  lesson->SetActive(true);
   while (TutorialSystem::IsTutorial(lesson.Get())) co_await NextFrame();
   battleController->SetBattlePause(false);
 }

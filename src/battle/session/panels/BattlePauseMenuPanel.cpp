@@ -4,6 +4,7 @@
 #include "battle/rules/lane/MasterDataAdapter.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
+#include "battle/session/BattleTime.h"
 #include "battle/session/hud/BattleControls.h"
 #include "battle/session/hud/WidgetBattleUnitController.h"
 #include "battle/session/panels/BattleUnitAbilityInfoPanel.h"
@@ -29,7 +30,7 @@ void BattlePauseMenuPanel::Open() {
   if (!battleController) battleController = GetObject().GetInParents<Client::BattleController>();
   // The back key finds its way here after the last blow too.
   if (battleController && battleController->battlePlayer->HasEnded()) return;
-  if (battleSpeedUp) battleSpeedUp->Pause();
+  if (battleSpeedUp && !BattleTime::Stop()) return;
   SetActive(true);
   Setup();
 }

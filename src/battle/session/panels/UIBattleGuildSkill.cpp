@@ -6,6 +6,7 @@
 #include "battle/rules/lane/BattleData.h"
 #include "battle/session/BattleController.h"
 #include "battle/session/BattlePlayer.h"
+#include "battle/session/BattleTime.h"
 #include "battle/session/canvas/BattleUISystem.h"
 #include "battle/session/hud/BattleControls.h"
 #include "battle/session/hud/BattleWidgetSystem.h"
@@ -77,8 +78,8 @@ void UIBattleGuildSkill::Open() {
   if (!battleController) {
     battleController = GetObject().GetInParents<RBattleSystem::Client::BattleController>();
   }
+  if (!Show()) return;
   SetText(MP, "");
-  SetActive(true);
   InitializeUI();
   if (battleController) battleController->CloseControllUI();
 }
@@ -101,10 +102,10 @@ void UIBattleGuildSkill::InitializeUI() {
 
 void UIBattleGuildSkill::OpenForTurn(std::shared_ptr<const BattleUnitData> master, Skill present,
                                      std::function<void(Skill)> choose) {
+  if (!Show()) return;
   choose_ = std::move(choose);
   SetText(MP, Caption::Get("turn_inkLeft", {std::to_string(GuildSkillManager::SP),
                                             std::to_string(GuildSkillManager::MaxSP)}));
-  SetActive(true);
   ScrollView->Show<GuildSkillObject>(
       GuildSkillManager::GetInstance().GetSkill(),
       [this, master, present](GuildSkillObject& row, const Skill& skill, int place) {
@@ -124,9 +125,13 @@ void UIBattleGuildSkill::ChooseForTurn(Skill skill) {
 
 void UIBattleGuildSkill::OnCancel() { ChooseForTurn(nullptr); }
 
-void UIBattleGuildSkill::enabled() {
-  origTimeScale = Time::Scale();
-  Time::SetScale(0);
+bool UIBattleGuildSkill::Show() {
+  if (GetObject().IsActive()) return true;
+  const float before = Time::Scale();
+  if (!BattleTime::Stop()) return false;
+  origTimeScale = before;
+  SetActive(true);
+  return true;
 }
 
 void UIBattleGuildSkill::disabled() { Time::SetScale(origTimeScale); }

@@ -67,10 +67,11 @@ class UIBattleGuildSkill : public Component {
   void ClickSkillCB(int index);
   void OnAciton(int index);
 
-  void enabled() override;
   void disabled() override;
 
  private:
+  // False during a lesson.
+  bool Show();
   void InitializeUI();
   void GoOn();
   void ChooseForTurn(Skill skill);

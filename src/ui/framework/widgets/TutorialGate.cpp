@@ -1,20 +1,17 @@
-// While a tutorial waits for something, only the control that answers it may be used.
+#include "ui/framework/widgets/TutorialGate.h"
+
 #include "core/Ports.h"
+#include "core/scenes/SortingLayers.h"
 #include "engine/Log.h"
 #include "engine/objects/Object.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/PressGate.h"
+#include "engine/widgets/Surroundings.h"
 #include "ui/framework/Ports.h"
-#include "ui/framework/screens/UIPopUp_.h"
 
 namespace {
 bool IsExempt(const std::string& id) {
   return id == "tutorialSkip" || id.find("devTool") != std::string::npos;
-}
-
-// A message has to be got rid of, whatever the tutorial wants.
-bool ClosesMessage(const Object& control) {
-  const auto* dialog = control.GetInParents<UIPopUp_>();
-  return dialog && dialog->ButtonOK == &control;
 }
 
 bool MayAct(const Object& control, const std::string& id) {
@@ -25,7 +22,7 @@ bool MayAct(const Object& control, const std::string& id) {
     CorePorts::Current().tellTutorial(awaited);
     return true;
   }
-  if (ClosesMessage(control)) return true;
+  if (LiesAboveTutorials(control)) return true;
   LogWarning("In Tutorial: [Event] :" + awaited + " This: " + control.Name() + " ID: " + id);
   ports.refuseInTutorial();
   return false;
@@ -33,3 +30,9 @@ bool MayAct(const Object& control, const std::string& id) {
 
 const PressGate gate(MayAct);
 }  // namespace
+
+bool LiesAboveTutorials(const Object& object) {
+  constexpr int kNextLayer = OrderOfLayer("web");
+  const Panel* panel = FindPanel(object);
+  return panel && panel->Order() >= kNextLayer;
+}

@@ -9,10 +9,13 @@
 #include "core/scenes/EventNote.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ProjectConfig.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/widgets/Camera.h"
+#include "engine/widgets/EventSystem.h"
 #include "engine/widgets/ProgressBar.h"
 #include "model/ClientData.h"
+#include "net/AccountAPI.h"
 #include "story/tutorial/TutorialSystem.h"
 
 using namespace RBattleSystem::Client;
@@ -333,6 +336,38 @@ TEST(Display, LessonsHoldTheBattle) {
   }
   EXPECT_FALSE(ClientConfig::Get<bool>("battle_autoMode"));
   EXPECT_TRUE(ClientData::instance().HasFlag(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL));
+}
+
+TEST(Display, NoMenuStopsTheTimeOfALesson) {
+  PlayerInBattle player({}, ForgetLessons);
+  player.SetOut(kFirstArea, 1);
+  player.WaitFor("battle_pause");
+  const Vec2 pause = EventSystem::ScreenPlaceOf(*player.Find("battle_pause"));
+  Input::Main().Post({.kind = InputEvent::TouchDown, .finger = 1, .position = pause});
+  player.WaitUntil(TutorialSystem::InTutorial, "lesson");
+  player.Wait(0.1f);
+  Input::Main().Post({.kind = InputEvent::TouchUp, .finger = 1, .position = pause});
+  player.Wait(0.1f);
+  player.PressBack();
+  EXPECT_GT(Time::Scale(), 0);
+  FollowTheLesson(player);
+  player.WaitUntil([&] { return !player.Playback().paused.Value(); }, "the battle going on");
+}
+
+TEST(Display, WhoIsSentToTheTitleFromThePauseFindsItAlive) {
+  PlayerInBattle player;
+  player.SetOut(kFirstArea, kTwoWaves);
+  player.WaitFor("battle_pause");
+  player.Tap("battle_pause");
+  player.WaitFor("battle_resume");
+  player.AllowError("800");
+  // This player has not come by the portal.
+  player.AllowError("[SDK CHECK]");
+  player.Server().Misbehave({.path = "SetFlag", .error = "800"});
+  ServerAPI::SetFlag("Anything");
+  player.WaitFor("relogin_ok");
+  player.Tap("relogin_ok");
+  player.WaitFor("The portal has not opened yet");
 }
 
 TEST(Display, TheGreatSkillOfTheFirstLessonComesOnce) {
