@@ -334,7 +334,9 @@ int Account::Points(std::string_view key) {
 }
 
 void Account::CheckPoints(std::string_view key, int amount) {
-  if (Points(key) < amount) throw Refusal(kNotEnoughPoints, "Not enough of that is left for now.");
+  if (Points(key) >= amount) return;
+  const Json& name = Data().Find("tables/DefPoint", {{"key", key}})["name"];
+  throw Refusal(kNotEnoughPoints, "Not enough: {0}.", name);
 }
 
 void Account::SpendPoints(std::string_view key, int amount) {

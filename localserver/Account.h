@@ -28,10 +28,11 @@
 // Ends an action, with the words for the player. They stand in answers/account/refusals.json in
 // other languages; `subject`, a text or a name in several languages, takes the place of {0}.
 struct Refusal : std::runtime_error {
-  Refusal(int code, const std::string& text) : std::runtime_error(text), code(code) {}
+  Refusal(int code, const std::string& text, Json subject = {})
+      : std::runtime_error(text), code(code), subject(std::move(subject)) {}
   explicit Refusal(const std::string& text, Json subject = {})
-      : std::runtime_error(text), subject(std::move(subject)) {}
-  int code = -1;
+      : Refusal(-1, text, std::move(subject)) {}
+  int code;
   Json subject;
 };
 

@@ -7,13 +7,17 @@
 #include "battle/session/result/UIBattleRes.h"
 #include "core/files/FileManager.h"
 #include "core/scenes/MySceneManager.h"
+#include "core/texts/Caption.h"
 #include "engine/loop/Time.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Optional.h"
 #include "lobby/BattleRequests.h"
 #include "lobby/ScreenName.h"
 #include "masterdata/quests/BattleMapData.h"
+#include "masterdata/quests/DefPointData.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
+#include "model/features/CampaignInfo.h"
 #include "model/social/PlayerData.h"
 #include "net/ServerAPI.h"
 
@@ -42,6 +46,26 @@ ScreenName ResultScreenOf(const BattleMapInformation& map, bool isWin) {
 }
 
 bool IsArena(const std::string& type) { return type == "playercpu" || type == "player3v3"; }
+
+// The name of those points when one more battle cannot be paid with them. The account hears only
+// with its next refresh what the last one has cost.
+std::string Lacked(std::string_view points, int last, int next) {
+  if (points.empty() || next == 0) return {};
+  const auto point = DefPointData::GetInstance().GetDataInfo(points);
+  return point && point->GetPointByInfo(nullptr) < last + next ? point->GetName() : "";
+}
+
+std::string LackedForQuest(const BattleMapInformation& last, int questID) {
+  const auto next = BattleMapData::GetInstance().GetDataInfo(last.areaID, questID);
+  return next ? Lacked(UserInfo::AP_KEY, last.GetCost(), next->GetCost()) : "";
+}
+
+// Each bout costs one.
+std::string LackedForBout(const std::string& type) {
+  const ClientData& account = ClientData::instance();
+  const auto event = IsArena(type) ? account.GetPVPInfo(type) : account.GetWBInfo(type);
+  return event ? Lacked(event->defPointKey, 1, 1) : "";
+}
 
 Routine SwitchToLobby(Ref<BattleSettlement> battle) {
   if (const auto& returnToTool = ReplayCheckPort::Current().returnToTool) co_return returnToTool();
@@ -161,21 +185,27 @@ void BattleSettlement::ShowResult(UIBattleRes& screen, std::shared_ptr<BattleRes
   const auto members = ClientData::instance().GetTeam(cacheCopy.type, cacheCopy.teamID)->member;
   const auto back = action(&BattleSettlement::BackToLobby);
   const auto loop = action(&BattleSettlement::SettleAutoLoopCB);
+  std::string lacked;
   if (map_->canAutoNext) {
     screen.Initialize(title, rewards, members, action(&BattleSettlement::BackToLobbyNoMoreAutoNext),
                       action(&BattleSettlement::SettleAutoNextCB), false);
+    lacked = LackedForQuest(*map_, map_->questID + 1);
   } else if (IsArena(cacheCopy.type)) {
     screen.Initialize(title, rewards, members, back, loop, false);
+    lacked = LackedForBout(cacheCopy.type);
   } else if (teamType == "worldboss" || teamType == "raidboss") {
     screen.Initialize_PVE(title, rewards, members, back, loop);
+    lacked = LackedForBout(teamType);
   } else if (map_->mapSpeedBattleType == BattleMapData::MapSpeedBattleType::AutoContinuous &&
              Cache::autoContinuousCounter >= 2) {
     --Cache::autoContinuousCounter;
     screen.Initialize(title, rewards, members, back, action(&BattleSettlement::SettleAutoAgainCB),
                       true);
+    lacked = LackedForQuest(*map_, map_->questID);
   } else {
     screen.Initialize(title, rewards, members, back, false);
   }
+  if (!lacked.empty()) screen.WithholdNext(Caption::Get("result_lacked", lacked));
 }
 
 // ---- The ways out

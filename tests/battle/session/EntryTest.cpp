@@ -59,6 +59,7 @@ TEST(Entry, TooFewActionPointsBringTheOfferToBuySome) {
   LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5}, {}, [&] { hasBought = true; });
   player.Settle();
   player.Picture("battle-too-few-sparks");
+  EXPECT_NE(player.AllText().find("Not enough: Sparks."), std::string::npos);
   player.Tap("popup_yes");
   player.Settle();
   player.Tap("purchase_yes");

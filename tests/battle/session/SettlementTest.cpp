@@ -151,6 +151,21 @@ TEST(NextBattle, ThatIsRefusedEndsInAMessageAndTheLobby) {
   player.WaitForLobby();
 }
 
+TEST(NextBattle, ThatCannotBePaidIsNotCountedDownTo) {
+  PlayerInBattle player({},
+                        [](Account& account) { account.SpendPoints("ap", account.Points("ap") - 7); });
+  player.SetOut(kFirstArea, 5);
+  player.Win();
+  player.WaitFor("result_next", 20);
+  player.Wait(7);
+  player.Picture("battle-next-unpaid");
+  EXPECT_FALSE(player.CanUse("result_next"));
+  EXPECT_TRUE(Says(player, "Not enough: Sparks"));
+  player.Tap("result_home");
+  player.WaitForLobby();
+  EXPECT_EQ(player.TimesAsked("EnterBattle"), 1);
+}
+
 TEST(NextBattle, TheArenaAndTheBossGoRound) {
   // Ida has three heroines and a memory, which must not take the fourth place.
   PlayerInBattle player({}, [](Account& account) {

@@ -311,6 +311,15 @@ void UIBattleRes::Offer(Onward onward, Action next) {
   canCDNextQuest = true;
 }
 
+void UIBattleRes::WithholdNext(const std::string& reason) {
+  autoNext = false;
+  SetShown(autoNextHint_click, false);
+  SetShown(autoNextHint_end, true);
+  SetText(autoNextHint_end, reason);
+  if (bt_autoNextBtn) bt_autoNextBtn->SetInteractable(false);
+  SetShown(bt_backLobbyBtn, true);
+}
+
 int UIBattleRes::waitNextQuestSec() {
   if (_waitNextQuestSec < 0) {
     _waitNextQuestSec = ConfigIntData::GetInstance().GetConfig(

@@ -41,6 +41,8 @@ class UIBattleRes : public Component, public ResultScreen {
   // For a campaign's or a boss's loop.
   virtual void Initialize_PVE(const std::string& titleKey, Result settle, const Members& memberList,
                               Action close, Action next);
+  // After one of them: nobody goes on, for that reason.
+  void WithholdNext(const std::string& reason);
 
   // The player asks for the next panel.
   void Next();
