@@ -10,14 +10,17 @@ def _command(name, param='', **more):
 
 
 def _lesson(tutorial):
-    who, mood, pointed = tutorial['narrator'], None, ''
+    who, mood, pointed, framed = tutorial['narrator'], None, '', True
     for step in tutorial['script']:
         if 'do' in step:
             yield _command(step['do'], step.get('param', ''))
             continue
-        target = step.get('touch', step.get('show', ''))
+        target = step.get('touch', step.get('offer', step.get('show', '')))
         if target != pointed:
             yield _command('on', 'pointer', pointTo=target)
+        if framed != ('show' not in step):
+            framed = not framed
+            yield _command('on' if framed else 'off', 'rim')
         line = {'name': NAMES[who], 'message': words(step['text']), 'faceID': CARD[who],
                 'skin': step['mood'], 'skinAnimate': ['talk']}
         if step['mood'] != mood and step['mood'] in VOICES:

@@ -370,6 +370,25 @@ TEST(Display, WhoIsSentToTheTitleFromThePauseFindsItAlive) {
   player.WaitFor("The portal has not opened yet");
 }
 
+TEST(Display, WhatALessonFramesWorksAtTheFirstTouch) {
+  PlayerInBattle player({}, ForgetLessons);
+  player.SetOut(kFirstArea, 3);
+  player.WaitUntil(TutorialSystem::InTutorial, "lesson");
+  player.Wait(4);
+  player.Picture("hud-lesson-frame");
+  // The lesson lies over them.
+  const auto touch = [&](const char* control) {
+    player.TapAt(EventSystem::ScreenPlaceOf(*player.Find(control)));
+  };
+  touch("battle_auto");
+  EXPECT_TRUE(player.Sees("Auto: on"));
+  player.Wait(4);
+  EXPECT_EQ(player.Read("battle_speed"), "1");
+  touch("battle_speed");
+  EXPECT_NE(player.Read("battle_speed"), "1");
+  player.WaitUntil([] { return !TutorialSystem::InTutorial(); }, "end of the lesson", 3);
+}
+
 TEST(Display, TheGreatSkillOfTheFirstLessonComesOnce) {
   PlayerInBattle player({}, ForgetLessons);
   player.SetOut(kFirstArea, 1);

@@ -1,0 +1,34 @@
+#include "story/tutorial/TutorialOffer.h"
+
+#include "engine/widgets/Areas.h"
+#include "engine/widgets/EventSystem.h"
+#include "story/tutorial/TutorialAnchor.h"
+
+REGISTER_COMPONENT(TutorialOffer);
+
+namespace {
+template <typename Call>
+void Tell(const Ref<Object>& control, Call call) {
+  if (!control) return;
+  for (TouchTarget* target : control->GetAll<TouchTarget>()) {
+    if (target->IsActiveAndEnabled()) call(*target);
+  }
+}
+}  // namespace
+
+Object* TutorialOffer::Offered() const {
+  if (!rim->IsActive() || pointer->FollowButtonID == used_) return nullptr;
+  const bool isInside = AreaOf(*rim).Contains(EventSystem::CurrentPlaceOn(*rim));
+  return isInside ? pointer->Target() : nullptr;
+}
+
+void TutorialOffer::OnPress(bool isDown) {
+  if (isDown) pressed_ = Offered();
+  Tell(pressed_, [isDown](TouchTarget& target) { target.OnPress(isDown); });
+}
+
+void TutorialOffer::OnClick() {
+  if (!pressed_ || pressed_ != Offered()) return;
+  used_ = pointer->FollowButtonID;
+  Tell(pressed_, [](TouchTarget& target) { target.OnClick(); });
+}
