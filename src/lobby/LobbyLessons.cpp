@@ -64,6 +64,12 @@ bool HasNewcomer() {
   });
 }
 
+size_t QuestsWon() {
+  size_t won = 0;
+  for (const auto& [area, quests] : ClientData::instance().myQuestProgress) won += quests.size();
+  return won;
+}
+
 struct ForcedTutorial {
   const char* asset;
   // Quests of the main story, the first won and the second not; 0 for none.
@@ -108,12 +114,13 @@ constexpr ForcedTutorial kForcedTutorials[] = {
 
 bool LobbyLessons::TriggerTutorial() {
   isOneWaiting_ = false;
+  const size_t won = QuestsWon();
   for (const ForcedTutorial& tutorial : kForcedTutorials) {
     if (Contains(passedOver_, tutorial.asset) || !tutorial.Holds()) continue;
-    if (!LiesOpen() || returns_ < (tutorial.goesOn ? 1 : kAfterADeed)) {
+    if (!LiesOpen() || (wonBefore_ == won && !tutorial.goesOn)) {
       isOneWaiting_ = true;
     } else if (Open(tutorial.asset)) {
-      returns_ = 0;
+      wonBefore_ = won;
       return isOneWaiting_ = true;
     } else {
       passedOver_.emplace_back(tutorial.asset);
@@ -148,6 +155,5 @@ bool LobbyLessons::LiesOpen() const {
 void LobbyLessons::afterFrame() {
   // What follows an answer is still to come.
   if (UILoading::Count() > 0 || std::exchange(isOpen_, LiesOpen()) || !isOpen_) return;
-  ++returns_;
   if (isOneWaiting_) GetComponent<LobbyMode>()->Refresh().MustTriggerAfterEveryGetUserData();
 }

@@ -1,8 +1,9 @@
 // The tutorials that wait in the hall, by how far the player has come. Each begins when nothing
 // lies over the hall, and leaves the player wherever it has led. The next one waits until she has
-// come back from there and done something of her own.
+// played a quest.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,15 +17,13 @@ class LobbyLessons : public Component {
   void afterFrame() override;
 
  private:
-  // Whoever enters the lobby comes from something of her own.
-  static constexpr int kAfterADeed = 2;
-
   bool LiesOpen() const;
   bool Open(const char* uiName);
 
   bool isOpen_ = false, isOneWaiting_ = false;
-  // How often she has come back to the open hall since the last one.
-  int returns_ = kAfterADeed;
+  // How many quests she had won when the last one began. None since she entered the lobby: she may
+  // come from a battle.
+  std::optional<size_t> wonBefore_;
   // Those that are due and had nothing to show.
   std::vector<std::string> passedOver_;
 

@@ -32,22 +32,24 @@ struct AfterRefreshTest : LobbyFixture {
     queued.clear();
     log.clear();
   }
+  // And ever more of another area, so that she has always played since the last lesson.
   void Win(std::initializer_list<int> quests) {
     account.myQuestProgress.clear();
+    for (int other = 0; other < played; ++other) {
+      account.myQuestProgress["3"][std::to_string(other)] = {1};
+    }
+    played += 20;
     for (int quest : quests) {
       account.myQuestProgress[std::to_string(kStory)][std::to_string(quest)] = {1};
     }
   }
-  // Back from a lesson, and from something of her own.
-  void ComeBackTwice() {
-    for (int visit = 0; visit < 2; ++visit) {
-      Play(0.1f);
-      lobby.Screens().CloseAllUI();
-      Play(0.1f);
-      if (visit == 0) lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
-    }
+  void ComeBack() {
+    Play(0.1f);
+    lobby.Screens().CloseAllUI();
+    Play(0.1f);
   }
   std::string queued;
+  int played = 0;
 };
 
 TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
@@ -72,7 +74,7 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
       {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
       {{8, 9, 11, 12, 13}, learned, ""},
   };
-  std::set<std::string> names = {"template/elsewhere"};
+  std::set<std::string> names;
   for (const Case& entry : cases) {
     if (*entry.tutorial) names.insert(std::string("template/") + entry.tutorial);
   }
@@ -87,11 +89,11 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
     EXPECT_EQ(shown.empty() ? "tutorialforce_" : shown.front()->Name(),
               std::string("tutorialforce_") + entry.tutorial);
     Win({});
-    ComeBackTwice();
+    ComeBack();
   }
 }
 
-TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForThePlayer) {
+TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForAQuest) {
   const auto package = Package::OpenBytes(
       "tutorialforce", MakePackage({{"template/Tutorial_cardLevelUp", "{}"},
                                     {"template/Tutorial_idleGameCollection", "{}"},
@@ -110,15 +112,13 @@ TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForThePlayer) {
   EXPECT_EQ(shown(), "tutorialforce_Tutorial_cardLevelUp");
 
   account.flags = {"TutorialCardLevelUp"};
-  Play(0.1f);
-  lobby.Screens().CloseAllUI();
-  Play(0.1f);
+  ComeBack();
+  lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
+  ComeBack();
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(shown(), "");
-  lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
-  Play(0.1f);
-  lobby.Screens().CloseAllUI();
-  Play(0.1f);
+  Win({8, 9, 11, 12, 13});
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(shown(), "tutorialforce_Tutorial_idleGameCollection");
 }
 

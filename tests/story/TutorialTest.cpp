@@ -92,7 +92,9 @@ void GoHome(Player& player) {
 }
 
 void Win(PlayerInLobby& player, int quest) {
-  player.OnServer([&](Account& account) { account.WinQuests(90000, quest); });
+  constexpr int kQuay = 90000, kItsLast = 13;
+  const int area = quest > kItsLast ? kQuay + 1 : kQuay;
+  player.OnServer([&](Account& account) { account.WinQuests(area, quest); });
   player.Refresh();
   LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
 }
@@ -103,7 +105,7 @@ void AtTheBeginning(Account& account) {
   account["userdataprivate"].Set("isChangedProfileFirst", true);
 }
 
-// Between two lessons the player does something of her own.
+// After which no lesson is due: each waits for a quest.
 void LookIntoTheBag(Player& player) {
   player.Tap("lobby_bag");
   player.Settle();
@@ -135,18 +137,18 @@ TEST(Tutorials, ComeOneAtATimeAndLetThePlayerDoWhatTheyTeach) {
                                                {8, "Tutorial_4"},
                                                {9, "Tutorial_5_gacha"},
                                                {10, "Tutorial_rune"},
-                                               {10, "Tutorial_crafting"},
                                                {11, "Tutorial_6"},
                                                {12, "Tutorial_8_1"},
                                                {13, "Tutorial_8_2"},
-                                               {13, "Tutorial_cardLevelUp"},
-                                               {13, "Tutorial_idleGameCollection"},
-                                               {13, "Tutorial_9"}};
+                                               {14, "Tutorial_cardLevelUp"},
+                                               {15, "Tutorial_idleGameCollection"},
+                                               {16, "Tutorial_9"},
+                                               {17, "Tutorial_crafting"}};
   for (const auto& [quest, lesson] : chain) {
     GoHome(player);
-    Win(player, quest);
-    EXPECT_EQ(Running(), "") << "before " << lesson << " she has done something of her own";
     LookIntoTheBag(player);
+    EXPECT_EQ(Running(), "") << "a quest comes before " << lesson;
+    Win(player, quest);
     expect(lesson);
     if (player.Sees("Learn the stamp")) player.Tap("consume_ok");
     if (std::string_view(lesson) != "Tutorial_5_gacha") continue;
@@ -216,11 +218,11 @@ TEST(Tutorials, ComeOnceThoughTheirFlagsOrTheAnswersAreLost) {
     how.path = "SetFlag";
     how.times = -1;
     player.Server().Misbehave(how);
-    Win(player, 13);
-    for (const char* lesson :
-         {"Tutorial_cardLevelUp", "Tutorial_idleGameCollection", "Tutorial_9"}) {
+    for (const auto& [quest, lesson] : {std::pair(13, "Tutorial_cardLevelUp"),
+                                        {14, "Tutorial_idleGameCollection"},
+                                        {15, "Tutorial_9"}}) {
       GoHome(player);
-      if (Running().empty()) LookIntoTheBag(player);
+      Win(player, quest);
       EXPECT_EQ(Running(), lesson);
       if (!Running().empty()) Follow(player);
     }
