@@ -14,7 +14,7 @@ def _once(entries):
     """The second of two with one name would hide the first."""
     for name, times in Counter(name for name, _ in entries).items():
         if times > 1:
-            sys.exit(f'"{name}" stands twice in one place of content/world.')
+            sys.exit(f'"{name}" stands twice in content/world, where only one can hold.')
     return dict(entries)
 
 
@@ -127,10 +127,10 @@ NUMBERS = read('numbers.json')
 TOWN = read('town.json')
 VOYAGES = read('voyages.json')
 SETTINGS = read('settings.json')
-# A feature's own file adds to these, and has the last word.
+# A feature's own file adds to these.
 for file in sorted(WORLD.glob('settings/*.json')):
     for kind, values in read(file).items():
-        SETTINGS[kind].update(values)
+        SETTINGS[kind] = _once([*SETTINGS[kind].items(), *values.items()])
 
 HEROINES = CHARACTERS['heroines']
 SKINS = read('skins.json')
