@@ -38,6 +38,15 @@ std::shared_ptr<Texture> Disc(int size) {
   return Texture::FromPixels(std::move(pixels));
 }
 
+// Opaque between its edges above and below, so that squeezing it sideways tells.
+std::shared_ptr<Texture> Bar(int size) {
+  Pixels pixels(size, size);
+  for (int y = size / 3; y < size * 2 / 3; ++y) {
+    for (int x = 0; x < size; ++x) std::fill_n(pixels.At(x, y), 4, uint8_t{255});
+  }
+  return Texture::FromPixels(std::move(pixels));
+}
+
 class Drawings {
  public:
   explicit Drawings(unsigned seed) : random_(seed) {
@@ -86,7 +95,7 @@ class Drawings {
   }
 
   std::mt19937 random_;
-  std::vector<std::shared_ptr<Texture>> textures_{Disc(512), Disc(60), Texture::White()};
+  std::vector<std::shared_ptr<Texture>> textures_{Disc(512), Disc(60), Bar(512), Texture::White()};
   std::vector<std::unique_ptr<Mesh>> meshes_;
   std::vector<DrawCall> calls_;
 };

@@ -19,6 +19,10 @@ struct Stretch {
   float atFrom, atTo;
   float uvFrom, uvTo;
 
+  // For each pixel.
+  float Step(int texels) const {
+    return (uvTo - uvFrom) * static_cast<float>(texels) / (to - from);
+  }
   float Share(float pixel) const { return std::clamp((pixel - from) / (to - from), 0.f, 1.f); }
   float At(float pixel) const { return std::lerp(atFrom, atTo, Share(pixel)); }
   float Uv(float pixel) const { return std::lerp(uvFrom, uvTo, Share(pixel)); }
@@ -54,13 +58,11 @@ Color Over(const Color& above, const Color& below) {
 // Which tiles of the picture are read for a stretch of pixels.
 class CallTrimmer::TilesOf {
  public:
-  TilesOf(const Stretch& stretch, int texels, int tiles)
+  TilesOf(const Stretch& stretch, int texels, int tiles, float reach)
       : from_(stretch.from),
         start_(stretch.uvFrom * static_cast<float>(texels)),
-        step_((stretch.uvTo - stretch.uvFrom) * static_cast<float>(texels) /
-              (stretch.to - stretch.from)),
-        // Pictures that are drawn smaller are read from smaller copies, where more runs together.
-        reach_(std::abs(step_) > 2 ? 8 : 0.5f),
+        step_(stretch.Step(texels)),
+        reach_(reach),
         tiles_(tiles) {}
 
   Range Between(float from, float to) const {
@@ -147,6 +149,13 @@ struct CallTrimmer::Quad {
     coreLow = {std::max(low.x, frame.coreLow.x), std::max(low.y, frame.coreLow.y)};
     coreHigh = {std::min(high.x, frame.coreHigh.x), std::min(high.y, frame.coreHigh.y)};
   }
+  // How far around a pixel its texels lie. Pictures that are drawn smaller are read from smaller
+  // copies, where more runs together, and the card takes one copy for both directions.
+  float Reach(const Texture& texture) const {
+    const float steps =
+        std::max(std::abs(x.Step(texture.Width())), std::abs(y.Step(texture.Height())));
+    return steps > 2 ? 8 : 0.5f;
+  }
   // Of the pixels' middles, which decide.
   bool Covers(float left, float bottom, float right, float top) const {
     constexpr float kHalf = 0.49f;
@@ -223,9 +232,11 @@ bool CallTrimmer::TakeVeil(const DrawCall& call, const Quad& quad) {
     return false;
   }
   const OpacityMap& opacity = *call.texture->Opacity();
+  const float reach = quad.Reach(*call.texture);
   const Range columns =
-      TilesOf(quad.x, call.texture->Width(), opacity.Columns()).Between(0, screen_.x);
-  const Range rows = TilesOf(quad.y, call.texture->Height(), opacity.Rows()).Between(0, screen_.y);
+      TilesOf(quad.x, call.texture->Width(), opacity.Columns(), reach).Between(0, screen_.x);
+  const Range rows =
+      TilesOf(quad.y, call.texture->Height(), opacity.Rows(), reach).Between(0, screen_.y);
   for (int row = rows.from; row < rows.to; ++row) {
     for (int column = columns.from; column < columns.to; ++column) {
       if (!(opacity.Row(row)[static_cast<size_t>(column)] & OpacityMap::White)) return false;
@@ -250,8 +261,9 @@ void CallTrimmer::Cut(const DrawCall& call, const Quad& quad) {
                         static_cast<int>(high.x - 0.01f) / square_ + 1,
                         static_cast<int>(high.y - 0.01f) / square_ + 1};
   const OpacityMap& opacity = *call.texture->Opacity();
-  const TilesOf tilesOfX(quad.x, call.texture->Width(), opacity.Columns());
-  const TilesOf tilesOfY(quad.y, call.texture->Height(), opacity.Rows());
+  const float reach = quad.Reach(*call.texture);
+  const TilesOf tilesOfX(quad.x, call.texture->Width(), opacity.Columns(), reach);
+  const TilesOf tilesOfY(quad.y, call.texture->Height(), opacity.Rows(), reach);
   const bool hides = IsOpaqueLook(call.shader.look) && !call.mask && !call.glowing &&
                      call.tint.a >= 1 && AlphaOf(*quad.corners) == 255;
   const Range all = tilesOfX.Between(low.x, high.x);
