@@ -399,4 +399,15 @@ TEST_F(Objects, ASceneComesAlthoughAListenerThrows) {
   content.Destroy();
 }
 
+TEST_F(Objects, ASceneThatStoodInTheOldOneGoesWithIt) {
+  Object& content = Object::Create("content");
+  SceneManager::SetSource([&](const std::string&) { return &content; });
+  std::string logged;
+  SetLogSink([&](LogLevel, std::string_view text) { logged += text; });
+  SceneManager::Load("quay");
+  FrameLoop::Step(0.1f);
+  EXPECT_EQ(logged, "The scene \"quay\" stood in the one that was left");
+  EXPECT_EQ(SceneManager::Active().Name(), "quay");
+}
+
 }  // namespace

@@ -135,7 +135,7 @@ void SceneManager::ApplyChanges() {
     std::erase_if(state.scenes, [scene](const auto& entry) { return entry.get() == scene; });
   };
   auto load = [&](const Change& change) {
-    Object* content = state.source ? state.source(change.name) : nullptr;
+    const Ref<Object> content = state.source ? state.source(change.name) : nullptr;
     if (!content) return LogError("The scene \"" + change.name + "\" cannot be loaded");
     if (change.mode == LoadMode::Single) {
       while (!state.scenes.empty()) leave(state.scenes.back().get());
@@ -147,7 +147,11 @@ void SceneManager::ApplyChanges() {
     Scene* before = state.active;
     // The roots stand in the new scene from their first handler on.
     state.active = scene;
-    Object::CopyRoots(*content);
+    if (content) {
+      Object::CopyRoots(*content);
+    } else {
+      LogError("The scene \"" + change.name + "\" stood in the one that was left");
+    }
     if (change.mode == LoadMode::Additive && before) state.active = before;
     const auto where = [&] { return "the change to the scene " + change.name; };
     state.onLoaded.Tell(where, *scene, change.mode);
