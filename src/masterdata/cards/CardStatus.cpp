@@ -34,7 +34,7 @@ struct RareUpTotalBonus {
 
   static int Read(std::string_view stat) {
     std::string key = "ability_add_from_rareUp_";
-    return std::max(ConfigIntData::GetInstance().GetConfig(key.append(stat)), 0);
+    return std::max(ConfigIntData::GetInstance().GetConfig(key.append(stat), 0), 0);
   }
 
   int hp = Read("hp"), mp = Read("mp"), atk = Read("atk");
@@ -66,9 +66,11 @@ int Config(std::string_view key) { return ConfigIntData::GetInstance().GetConfig
 bool LevelGrowsWithRare() { return Config("cardLvMax_rules") != 0; }
 
 int ExtraLevels(int rare) {
+  auto& config = ConfigIntData::GetInstance();
   int extra = 0;
   for (int i = 1; i <= rare; ++i) {
-    extra += std::max(Config("2_rareUp_cardLevelMaxExtra_toRare" + std::to_string(i)), 0);
+    const std::string key = "2_rareUp_cardLevelMaxExtra_toRare" + std::to_string(i);
+    extra += std::max(config.GetConfig(key, 0), 0);
   }
   return extra;
 }
