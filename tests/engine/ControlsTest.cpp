@@ -10,6 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Camera.h"
 #include "engine/widgets/DropDown.h"
+#include "engine/widgets/EventListener.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/InputField.h"
 #include "engine/widgets/Label.h"
@@ -181,10 +182,17 @@ TEST_F(Controls, SmallButtonsAnswerAroundThemselves) {
   auto& button = MakeWithSprite<Button>("small", {40, 40}, "button");
   EXPECT_EQ(EventSystem::ObjectAt({960 + 45, 540}), &button.GetObject());
   EXPECT_EQ(EventSystem::ObjectAt({960 + 60, 540}), &cover.GetObject());
+  // It stays a control, whoever else listens on it.
+  EventListener::Of(button.GetObject());
   auto& neighbour = MakeWithSprite<Button>("neighbour", {40, 40}, "button");
   neighbour.GetObject().SetPosition({50, 0});
   EXPECT_EQ(EventSystem::ObjectAt({960 + 15, 540}), &button.GetObject());
   EXPECT_EQ(EventSystem::ObjectAt({960 + 35, 540}), &neighbour.GetObject());
+
+  Object& mark = Make("mark", {});
+  mark.Add<Toggle>();
+  mark.SetPosition({300, 0});
+  EXPECT_EQ(EventSystem::ObjectAt({960 + 300, 540}), &cover.GetObject());
 }
 
 TEST_F(Controls, ATouchIsHeardUnlessTheControlIsOff) {

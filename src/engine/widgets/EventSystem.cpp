@@ -54,12 +54,18 @@ Rect TouchedArea(const Object& object) {
   return area && area->area.size != Vec2() ? area->area : AreaOf(object);
 }
 
+// What has no size is a mere mark of something else, and not touched.
 Rect Widened(const Rect& area) {
+  if (area.size == Vec2()) return area;
   return {area.center, {std::max(area.size.x, kLeastSize), std::max(area.size.y, kLeastSize)}};
 }
 
 bool Covers(const Object& object, const Rect& area, Vec3 world) {
   return area.size != Vec2() && area.Contains(object.ToLocal(world).XY());
+}
+
+bool IsControl(const Object& object) {
+  return std::ranges::any_of(object.GetAll<TouchTarget>(), &TouchTarget::IsControl);
 }
 
 int DepthOf(const Object& object, const Panel* panel) {
@@ -133,7 +139,7 @@ std::optional<Hit> HitAt(Vec2 screen) {
   });
   // A control is touched beside its edge where nothing but its background lies under the finger.
   const bool isBeside =
-      beside && (!best || (!best->target->IsControl() && beside->order > best->order));
+      beside && (!best || (!IsControl(best->target->GetObject()) && beside->order > best->order));
   return isBeside ? beside : best;
 }
 
