@@ -110,7 +110,7 @@ void CheckLength(Account& account, const Json& text, const char* limitKey) {
 void CheckFree(Account& account, const char* experienceKey) {
   if (!IsFree(account)) throw Refusal("One guild at a time.");
   if (account["userdata"]["experience"].ToInt() < account.Data().Config(experienceKey)) {
-    throw Refusal("A few more evenings out first.");
+    throw Refusal("Your level is too low for a guild. Quests help.");
   }
 }
 

@@ -180,7 +180,7 @@ def _other_work():
 
 def _passes():
     yield {'id': PASS['season'], 'name': texts('Season Ticket'),
-           'info': texts('Battles at three times their speed, and a chair with your name on.'), 'order': 1,
+           'info': texts('Battles at twice their speed, and a chair with your name on.'), 'order': 1,
            'atlasName': 'interface/icons', 'iconName': 'star', 'command_iconName': texts('Season Ticket')}
     yield {'id': PASS['lantern-week'], 'name': texts('Lantern Week'),
            'info': texts('Tasks for seven evenings, and a lamp for each.'), 'order': 2,
