@@ -29,7 +29,7 @@ const Action receiveTaskGift("ReceiveTaskGift", [](Account& account, const Json&
     account.Get("taskList", "id", id).Set("received", true).Set("updatedAt", ServerDate());
     Receive(account, task, lines);
   }
-  if (lines.empty()) throw Refusal("There is still a tick missing.");
+  if (lines.empty()) throw Refusal("That is not done yet.");
   // The chests of the day and the week count the ticks among these.
   for (const Json& line : lines) {
     account.Count("reward", "item", line["amount"].ToInt(), line["id"].ToInt());

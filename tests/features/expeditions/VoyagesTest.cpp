@@ -135,7 +135,7 @@ TEST(Voyage, BeyondTheLimitIsCollectedButDoesNotGoOutAgain) {
   player.ReadRewards();
   EXPECT_EQ(Held(kAnchors), anchors + 2 * 20);
   EXPECT_FALSE(FindExpedition(kHarbour)->isStarted);
-  EXPECT_TRUE(player.Sees("3 of 3 are out"));
+  EXPECT_TRUE(player.Sees("Boats out: 3 of 3"));
 }
 
 TEST(Voyage, TheOverviewLeadsToOneHeroinesOwn) {

@@ -86,7 +86,7 @@ TEST(Shop, MayHaveTabsOfItsOwn) {
   EXPECT_TRUE(player.Sees("Sunday Cards"));
   Press(player, {"tab_2", "The Games Cupboard"});
   EXPECT_TRUE(player.Sees("Drawer that sticks"));
-  EXPECT_FALSE(player.Sees("The Evening Market"));
+  EXPECT_FALSE(player.Sees("For Anchors"));
 }
 
 TEST(Shop, SellsEachSkinOnceAndNoneThatIsOwned) {
@@ -178,7 +178,7 @@ TEST(Cart, SharesOneBudgetAndBelongsToOneShop) {
 
   Press(player, {"For Gems", "cart_begin", "cart_fill"});
   EXPECT_GT(cart.GoodsList().size(), 3u);
-  Press(player, {"The Evening Market"});
+  Press(player, {"For Anchors"});
   EXPECT_EQ(cart.ShopID(), -1);
   Press(player, {"cart_begin", "back"});
   EXPECT_EQ(cart.ShopID(), -1);
@@ -246,7 +246,7 @@ TEST(Shop, TheFinderLeadsToTheGoods) {
   Press(player, {"home"});
   Go(player, CommandType::SPEED_ACCESS, kMarkedPage, 1);
   EXPECT_TRUE(player.Sees("At the market"));
-  Press(player, {"The Evening Market"});
+  Press(player, {"For Anchors"});
   player.Wait(0.2f);
   EXPECT_TRUE(player.Sees("cart_begin"));
 

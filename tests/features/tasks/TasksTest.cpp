@@ -213,7 +213,7 @@ TEST(Tasks, ARefusedClaimLeavesTheScreenUsable) {
   player.OnServer(
       [](Account& account) { account.Get("taskList", "id", kThreeWins).Set("count", 0); });
   Do(player, Claim(kThreeWins));
-  EXPECT_TRUE(player.Sees("There is still a tick missing."));
+  EXPECT_TRUE(player.Sees("That is not done yet."));
   Do(player, "popup_ok");
   Take(player, "task_all");
   EXPECT_TRUE(WasTaken(kSignIn));
