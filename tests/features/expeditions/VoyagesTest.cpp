@@ -242,7 +242,7 @@ TEST(Voyage, IsRefusedInThePlayersLanguage) {
   for (const char* step : {"lobby_voyage", "郵便船のお迎え", "voyage_anyone", "voyage_go"}) {
     player.Use(step);
   }
-  EXPECT_TRUE(player.Sees("この航海には、戦力20,000の乗組員が必要です。"));
+  EXPECT_TRUE(player.Sees("この航海には、合わせて戦力20,000が必要です。"));
   player.Picture("voyages-too-weak-japanese");
 }
 
