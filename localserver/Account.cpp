@@ -15,6 +15,7 @@
 #include "localserver/ServerTime.h"
 #include "localserver/Shops.h"
 #include "localserver/Tasks.h"
+#include "localserver/Words.h"
 
 namespace {
 constexpr const char* kAccounts = "accounts";
@@ -29,12 +30,6 @@ constexpr int kOutOfPlays = -21;
 Random& Luck() {
   static Random luck(uint64_t{std::random_device()()} << 32 | std::random_device()());
   return luck;
-}
-
-// Of something in several languages what that client understands.
-const Json& SpokenTo(const Call& call, const Json& languages) {
-  const Json* own = languages.Find(call.parameters["system_language"].ToText());
-  return own ? *own : languages["en"];
 }
 
 Json& Open(LocalServer& server, const std::string& uid) {
@@ -83,14 +78,12 @@ Json Account::Changes() const {
 }
 
 Json Account::Refuse(int errorCode, std::string_view text) {
-  return Json::Object({{"errorCode", errorCode}, {"result", text}});
+  return Refuse(Refusal(errorCode, std::string(text)));
 }
 
-Json Account::Refuse(const Call& call, const Refusal& refusal) {
-  const Json& told = SpokenTo(call, ServerData::Of(call.server)["account/refusals"]);
-  const Json& subject = refusal.subject;
-  const std::string name = (subject.IsText() ? subject : SpokenTo(call, subject)).ToText();
-  return Refuse(refusal.code, ReplaceAll(told[refusal.what()].ToText(refusal.what()), "{0}", name));
+Json Account::Refuse(const Refusal& refusal) {
+  return Json::Object(
+      {{"errorCode", refusal.code}, {"result", Said(refusal.what(), refusal.subject)}});
 }
 
 bool Account::HasAvatar() const { return (*data_)["userdata"]["birthMonth"].ToInt() > 0; }
@@ -413,18 +406,13 @@ void Account::BeginPeriods() {
   SendRankParcels(*this);
 }
 
-const Json& Account::Spoken(const Json& languages) const { return SpokenTo(call_, languages); }
+Json Account::Spoken(Json told) const { return ::Spoken(call_, std::move(told)); }
 
 // From each calendar the next day's, by way of the gift box. Regulars get something with it.
 void Account::GiveTodaysPresents() {
   const Json& extras = PerkOf(*this, Perk::WithTheCalendar)["param3"];
   for (const auto& [name, calendar] : Data()["account/calendars"].Entries()) {
-    Json own = calendar, content = Json::Array();
-    for (Json day : calendar["content"].Items()) {
-      day.Set("giftMsg", Spoken(day["giftMsg"]));
-      content.Add(std::move(day));
-    }
-    own.Set("content", std::move(content));
+    Json own = calendar;
     int days = static_cast<int>(calendar["content"].Size());
     int today = (*this)["loginbonus"][name]["today"].ToInt() % std::max(1, days) + 1;
     own.Set("today", today);
@@ -432,7 +420,7 @@ void Account::GiveTodaysPresents() {
     (*this)["loginbonus"].Set(name, own);
     Json gift = Line(calendar["content"].At(today - 1), "id");
     gift.Set("uuid", DrawID("gift-"));
-    gift.Set("from", Spoken(calendar["uiTitle"]));
+    gift.Set("from", Said(calendar["uiTitle"]));
     gift.Set("ticks", ServerTime());
     for (size_t i = 0; i < extras.Size(); ++i) {
       const std::string ending = "_" + std::to_string(i + 1);
@@ -455,7 +443,7 @@ Action::Action(std::string path, Work work)
           account.CountBadges();
           return account.Changes();
         } catch (const Refusal& refusal) {
-          return Account::Refuse(call, refusal);
+          return Account::Refuse(refusal);
         }
       }) {}
 

@@ -25,8 +25,7 @@
 #include "localserver/Handler.h"
 #include "localserver/ServerData.h"
 
-// Ends an action, with the words for the player. They stand in answers/account/refusals.json in
-// other languages; `subject`, a text or a name in several languages, takes the place of {0}.
+// Ends an action, with the words for the player (Words.h); `subject` is what these are about.
 struct Refusal : std::runtime_error {
   Refusal(int code, const std::string& text, Json subject = {})
       : std::runtime_error(text), code(code), subject(std::move(subject)) {}
@@ -54,14 +53,14 @@ class Account {
   // Told besides, and not kept: "rewardList", "finalRewards" ...
   Json also = Json::Object();
   static Json Refuse(int errorCode, std::string_view text = {});
-  static Json Refuse(const Call& call, const Refusal& refusal);
+  static Json Refuse(const Refusal& refusal);
 
   const std::string& UID() const { return uid_; }
   bool HasAvatar() const;
   LocalServer& Server() const { return call_.server; }
   ServerData& Data() const { return ServerData::Of(call_.server); }
-  // Of something in several languages what the client understands, where it takes plain text.
-  const Json& Spoken(const Json& languages) const;
+  // With all that the server says in it as it reads for the caller (Words.h).
+  Json Spoken(Json told) const;
 
   // ---- Entries of lists.
   // The one whose `key` has that value; null when there is none.

@@ -21,6 +21,7 @@
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
 #include "localserver/WebHandler.h"
+#include "localserver/Words.h"
 
 namespace {
 // Without the character set the library would pack answers, for seconds where they are large.
@@ -148,7 +149,9 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
     return;
   }
   if (!how.error.empty()) return response.set_content(GameServerWire::WriteError(how.error), kJson);
-  if (how.refusal) how.reply = Account::Refuse(how.refusal, "Not today.").Write();
+  if (how.refusal) {
+    how.reply = Json::Object({{"errorCode", how.refusal}, {"result", "Not today."}}).Write();
+  }
   if (!how.captcha.empty()) Memory<Captcha>().Demand(how.captcha);
 
   if (!how.reply.empty()) return response.set_content(AnswerWith(how.reply, request, path), kBytes);
@@ -253,16 +256,16 @@ void LocalServer::ChangeAccount(const std::string& uid,
 
 Json LocalServer::FindAnswer(const Call& call) {
   if (const Handler::Answer* answer = Handler::Find(call.path)) {
+    Json reply;
     try {
-      Json reply;
       store_.Transact([&] { reply = (*answer)(call); });
-      return reply;
     } catch (const Refusal& refusal) {
-      return Account::Refuse(call, refusal);
+      reply = Account::Refuse(refusal);
     } catch (const Store::Failure& failure) {
       LogError(failure.what());
-      return Account::Refuse(-1, "The harbour's books cannot be written in just now.");
+      reply = Account::Refuse(-1, "The harbour's books cannot be written in just now.");
     }
+    return Spoken(call, std::move(reply));
   }
   std::optional<std::string> file = SafePath(options_.content + "/answers", call.path + ".json");
   std::optional<std::string> text = file ? ReadFile(*file) : std::nullopt;

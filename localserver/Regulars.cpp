@@ -4,13 +4,15 @@
 #include <string>
 
 #include "localserver/ServerTime.h"
+#include "localserver/Words.h"
 
 namespace {
 Json ParcelFor(ServerData& data, int rank) {
-  Json parcel = Json::Object({{"uuid", DrawID("gift-")},
-                              {"from", "Bruna"},
-                              {"message", "Rank " + std::to_string(rank) + ", duck! On the house."},
-                              {"ticks", ServerTime()}});
+  Json parcel =
+      Json::Object({{"uuid", DrawID("gift-")},
+                    {"from", Said("Bruna")},
+                    {"message", Said("Rank {0}, duck! On the house.", std::to_string(rank))},
+                    {"ticks", ServerTime()}});
   int slot = 0;
   for (const Json& perk : data["tables/VIPCurve"].Items()) {
     if (perk["ordinal"] != rank) continue;

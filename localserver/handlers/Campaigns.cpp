@@ -30,9 +30,6 @@ Json Told(Account& account, const Json& event) {
   for (const auto& [member, value] : event.Entries()) {
     if (!member.starts_with('_')) told.Set(member, value);
   }
-  if (event.Find("lobby_message")) {
-    told.Set("lobby_message", account.Spoken(event["lobby_message"]));
-  }
   if (const int64_t length = event["_days"].ToInt() * kDay; length > 0) {
     const int64_t begin = ServerTime() / length * length;
     // A day early, for a device whose clock is behind.

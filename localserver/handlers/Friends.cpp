@@ -113,7 +113,7 @@ Json TellList(Account& account, const std::string& name) {
   Json people = TellPeople(account, Json(ListOf(account, name)));
   for (Json& person : EntriesOf(people)) {
     const Json& message = account["_applyMessages"][person["profile"]["UID"].ToText()];
-    if (message.IsText()) person.Set("applyMsg", message);
+    if (!message.IsNull()) person.Set("applyMsg", message);
   }
   return people;
 }

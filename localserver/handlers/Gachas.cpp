@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "localserver/ServerTime.h"
+#include "localserver/Words.h"
 
 namespace {
 constexpr int kFirstMerge = 501, kFirstBox = 601;
@@ -86,10 +87,8 @@ Json Told(Account& account, Json gacha) {
     gacha.Set("dateBegin", date(first));
     gacha.Set("dateEnd", date(first + days));
   }
-  gacha.Set("hint_fixed", account.Spoken(gacha["hint_fixed"]));
   if (IsFirstOfAll(account, gacha)) {
-    Json hint = Json::Object({{"single", account.Spoken(gacha["_firstHint"])}});
-    gacha.Set("hint_dynamic", std::move(hint));
+    gacha.Set("hint_dynamic", Json::Object({{"single", gacha["_firstHint"]}}));
   }
   return gacha;
 }
@@ -175,7 +174,7 @@ Json CardsAmong(const Json::List& lines) {
 void KeepLog(Account& account, const Json& gacha, const Json& result, const Json& bonus) {
   constexpr size_t kKept = 50;
   Json::List log = {Json::Object({{"gachaID", gacha["id"]},
-                                  {"name", account.Spoken(gacha["name"])},
+                                  {"name", Said(gacha["name"])},
                                   {"result", result},
                                   {"extraResult", bonus},
                                   {"createdAt", ServerDate()}})};
@@ -199,9 +198,8 @@ void Hand(Account& account, const Json& gacha, const Json::List& lines) {
   account.also.Set("bonusList", bonus);
   Json messages = Json::Array();
   if (!gacha["_message"].IsNull()) {
-    messages.Add(Json::Object({{"type", "msg"},
-                               {"title", account.Spoken(gacha["name"])},
-                               {"msg", account.Spoken(gacha["_message"])}}));
+    messages.Add(Json::Object(
+        {{"type", "msg"}, {"title", Said(gacha["name"])}, {"msg", gacha["_message"]}}));
   }
   account.also.Set("noResponseNotify", messages);
   account.Count("gacha", "", static_cast<int>(lines.size()));

@@ -8,6 +8,7 @@
 #include "localserver/People.h"
 #include "localserver/Rankings.h"
 #include "localserver/ServerTime.h"
+#include "localserver/Words.h"
 
 namespace {
 // As the table KnightJob numbers them.
@@ -160,7 +161,8 @@ const Action search("SearchKnight", [](Account& account, const Json& wanted) {
       const Json* value = wanted.Find(member);
       if (value && guild["recruitment"][member] != *value) return false;
     }
-    return Lowered(guild["name"]).find(Lowered(wanted["name"])) != std::string::npos;
+    return Lowered(account.Spoken(guild["name"])).find(Lowered(wanted["name"])) !=
+           std::string::npos;
   });
 });
 
@@ -235,7 +237,7 @@ void AttractCaptains(Account& account, Json& guild) {
   for (const Json& person : account.Data()["account/people"].Items()) {
     const int position = ProfileOf(account, person["UID"])["knightPosition"].ToInt(kNewMember);
     if (position != kNewMember || guild["_applies"].Size() >= 2) continue;
-    guild.Member("_applies").Set(person["UID"].ToText(), "Is that chair taken?");
+    guild.Member("_applies").Set(person["UID"].ToText(), Said("Is that chair taken?"));
   }
 }
 
@@ -246,7 +248,8 @@ const Action create("CreateKnight", [](Account& account, const Json& wanted) {
   CheckLength(account, wanted["bulletinBoard"], "2_lobby_knight_bulletinBoardSize");
   const Json others = TellAllGuilds(account);
   for (const Json& other : others.Items()) {
-    if (Lowered(other["name"]) == Lowered(wanted["name"])) throw Refusal("That name is taken.");
+    if (Lowered(account.Spoken(other["name"])) == Lowered(wanted["name"]))
+      throw Refusal("That name is taken.");
   }
   ServerData& data = account.Data();
   for (int i = 0; i < data.Config("2_lobby_knight_createCondition_count"); ++i) {

@@ -11,6 +11,7 @@
 #include "localserver/LocalServer.h"
 #include "localserver/People.h"
 #include "localserver/ServerTime.h"
+#include "localserver/Words.h"
 
 namespace {
 // Points and id.
@@ -66,9 +67,7 @@ Json NewEntry(Account& account, const std::string& type, int points) {
 void SendParcels(Account& account, const Json& event, const Json& row) {
   for (int slot = 1; row["id_gift" + std::to_string(slot)].ToInt() > 0; ++slot) {
     Json gift = Line(row, "id_gift" + std::to_string(slot));
-    gift.Set("uuid", DrawID("gift-"))
-        .Set("from", account.Spoken(event["name"]))
-        .Set("ticks", ServerTime());
+    gift.Set("uuid", DrawID("gift-")).Set("from", Said(event["name"])).Set("ticks", ServerTime());
     account["giftList"].Add(std::move(gift));
   }
 }

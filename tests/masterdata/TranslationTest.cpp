@@ -1,9 +1,56 @@
-// content/world/ja finds its texts by the English ones, and make/tables tells when they part.
+// content/world/ja finds its texts by the English ones, and make/tables tells when they part. What
+// the local server says has its translation beside it, or in words.json for texts of its code.
+#include <regex>
+#include <set>
+
 #include "WorldCopy.h"
+#include "engine/files/Files.h"
+#include "engine/values/Json.h"
 
 namespace {
 class TranslationTest : public WorldCopy {};
+
+constexpr const char* kAccountAnswers = "content/answers/account";
+
+std::set<std::string> TextsOfTheServersCode() {
+  static const std::regex kSaid(R"re((?:Refusal|Refuse|Said)\((?:[-\w]+, )?\s*"([^"]+)")re");
+  std::set<std::string> texts;
+  for (const auto& file : std::filesystem::recursive_directory_iterator("localserver")) {
+    if (file.path().extension() != ".cpp") continue;
+    const std::string code = ReadFile(file.path()).value_or("");
+    for (std::sregex_iterator said(code.begin(), code.end(), kSaid), end; said != end; ++said) {
+      texts.insert((*said)[1]);
+    }
+  }
+  return texts;
+}
+
+// English alone: what holds two words and no other language. Names do not, and "[in a week]" is
+// a date.
+void ExpectJapanese(const Json& value, const std::string& file) {
+  static const std::regex kWords("^[^[]*[a-z]+ [a-z]+");
+  if (value.IsText()) {
+    EXPECT_FALSE(std::regex_search(value.ToText(), kWords)) << file << ": " << value.ToText();
+  }
+  for (const Json& entry : value.Items()) ExpectJapanese(entry, file);
+  for (const auto& [member, inside] : value.Entries()) {
+    if (member != "en") ExpectJapanese(inside, file);
+  }
+  EXPECT_TRUE(!value.Find("en") || value.Find("ja")) << file << ": " << value.Write();
+}
 }  // namespace
+
+TEST(WordsOfTheServer, AreJapaneseToo) {
+  for (const auto& file : std::filesystem::recursive_directory_iterator(kAccountAnswers)) {
+    if (!file.is_regular_file()) continue;
+    ExpectJapanese(Json::Parse(ReadFile(file.path()).value_or("")), file.path());
+  }
+  std::set<std::string> translated;
+  const Json words =
+      Json::Parse(ReadFile(std::string(kAccountAnswers) + "/words.json").value_or(""));
+  for (const auto& [english, japanese] : words["ja"].Entries()) translated.insert(english);
+  EXPECT_EQ(translated, TextsOfTheServersCode());
+}
 
 TEST_F(TranslationTest, ChangedTextsAreNamedWithWhatTheyLeaveBehind) {
   struct {

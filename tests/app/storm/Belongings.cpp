@@ -41,7 +41,7 @@ Belongings OnTheServer(PlayerInStorm& player) {
   player.OnServer([&](Account& account) {
     Json members = Json::Object();
     for (const auto& [name, json] : OnTheClient()) members.Set(name, account[name]);
-    record = members.Write();
+    record = account.Spoken(members).Write();
   });
   APIData::UserDataResponse read;
   if (!ReadJson(record, read)) throw std::runtime_error("the server's record cannot be read");

@@ -340,7 +340,8 @@ TEST(Rankings, PlacesArePaidOnceWhenTheSeasonIsOver) {
   const auto count = [&] {
     long parcels = 0;
     player.OnServer([&](Account& account) {
-      parcels = std::ranges::count_if(account["giftList"].Items(), [](const Json& gift) {
+      const Json gifts = account.Spoken(account["giftList"]);
+      parcels = std::ranges::count_if(gifts.Items(), [](const Json& gift) {
         return gift["from"] == "The Blades' Yard" && gift["amount"] == 7500;
       });
     });

@@ -1,6 +1,8 @@
 // What the Captain's room offers to grow by: the exercises, the Lamp Tree and the regulars' ranks.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/rules/BattleDataCache.h"
 #include "battle/session/BattleController.h"
 #include "engine/widgets/Camera.h"
@@ -169,7 +171,10 @@ TEST(Regulars, EveryRankCanBeLookedAt) {
 TEST(Regulars, FindPutAsideWhatTheirRankLists) {
   PlayerInLobby player([](Account& account) {
     CountAsRegular(account, 1200);
-    EXPECT_EQ(account.Get("giftList", "from", "Seven Good Evenings")["id_1"].ToInt(), 20030);
+    const Json gifts = account.Spoken(account["giftList"]);
+    EXPECT_TRUE(std::ranges::any_of(gifts.Items(), [](const Json& gift) {
+      return gift["from"] == "Seven Good Evenings" && gift["id_1"] == 20030;
+    }));
   });
   Walk(player, {"lobby_market", "tab_1"});
   EXPECT_TRUE(player.Sees("A second helping"));

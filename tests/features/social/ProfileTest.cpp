@@ -93,7 +93,7 @@ TEST(Profile, TheTownsCaptainsAreAsStrongAsTheirCards) {
     for (const Json& person : account.Data()["account/people"].Items()) {
       people.Add(TellPerson(account, person));
     }
-    told = people.Write();
+    told = account.Spoken(people).Write();
   });
   std::vector<PlayerData> people;
   ASSERT_TRUE(ReadJson(told, people));
