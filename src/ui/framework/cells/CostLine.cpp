@@ -18,9 +18,9 @@ void CostLine::Show(const Stuff& cost, int held) {
   const int64_t left = int64_t{held} - cost.amount;
   isEnough_ = left >= 0;
   tile_->Setup(0, cost, {}, tile_->GetObject().Name());
-  const std::vector numbers{CountText(cost.amount), CountText(std::abs(left))};
-  enough_->SetText(Caption::Get("cost_leaves", numbers));
-  short_->SetText(Caption::Get("cost_short", numbers));
+  const std::string amount = CountText(cost.amount);
+  enough_->SetText(Caption::Get("cost_takes", {amount, CountText(held)}));
+  short_->SetText(Caption::Get("cost_short", {amount, CountText(std::abs(left))}));
   enough_->SetActive(isEnough_);
   short_->SetActive(!isEnough_);
   finder_->SetActive(!isEnough_);
