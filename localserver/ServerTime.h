@@ -26,6 +26,8 @@ inline constexpr const char* kDatePattern = "yyyy-MM-ddTHH:mm:ss.fffZ";
 inline std::string ServerDate(int64_t time = ServerTime()) {
   return DateTime::FromUnixMilliseconds(time).ToString(kDatePattern);
 }
+// The last moment before that time: a day's end reads as 23:59, not as the next day's 00:00.
+inline std::string ServerDateBefore(int64_t time) { return ServerDate(time - 1); }
 // 0 for a text that is no date.
 inline int64_t FromServerDate(std::string_view date) {
   auto read = DateTime::ParseExact(date, kDatePattern);

@@ -34,7 +34,7 @@ Json Told(Account& account, const Json& event) {
     const int64_t begin = ServerTime() / length * length;
     // A day early, for a device whose clock is behind.
     told.Set("dateBegin", ServerDate(begin - kDay));
-    told.Set("dateEnd", ServerDate(begin + length + kDay));
+    told.Set("dateEnd", ServerDateBefore(begin + length + kDay));
     told.Set("viewDateEnd", told["dateEnd"]);
   }
   if (const int most = event["bossHPMax"].ToInt(); most > 0) {

@@ -80,12 +80,9 @@ int DrawsLeft(Account& account, const Json& gacha) {
 
 Json Told(Account& account, Json gacha) {
   if (const int days = gacha["_days"].ToInt(); days > 0) {
-    const auto date = [](int64_t day) {
-      return DateTime::FromUnixMilliseconds(day * kDay).ToString("yyyy/MM/dd HH:mm") + "+00:00";
-    };
-    const int64_t first = ServerTime() / kDay / days * days;
-    gacha.Set("dateBegin", date(first));
-    gacha.Set("dateEnd", date(first + days));
+    const int64_t span = days * kDay, first = ServerTime() / span * span;
+    gacha.Set("dateBegin", ServerDate(first));
+    gacha.Set("dateEnd", ServerDateBefore(first + span));
   }
   if (IsFirstOfAll(account, gacha)) {
     gacha.Set("hint_dynamic", Json::Object({{"single", gacha["_firstHint"]}}));

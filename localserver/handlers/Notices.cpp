@@ -17,7 +17,7 @@ void TellButtons(Account& account) {
     const int64_t begin = ServerTime() / span * span;
     buttons.Member(key)
         .Set("dateBegin", ServerDate(begin))
-        .Set("dateEnd", ServerDate(begin + span));
+        .Set("dateEnd", ServerDateBefore(begin + span));
   }
   account.also.Set("buttonList", buttons);
 }

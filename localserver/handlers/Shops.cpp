@@ -16,7 +16,7 @@ void SetWindow(Json& offer) {
   const int64_t span = offer["_days"].ToInt() * kDay;
   if (span <= 0) return;
   const int64_t begin = ServerTime() / span * span;
-  offer.Set("dateBegin", ServerDate(begin - kDay)).Set("dateEnd", ServerDate(begin + span));
+  offer.Set("dateBegin", ServerDate(begin - kDay)).Set("dateEnd", ServerDateBefore(begin + span));
 }
 
 // Goods with a "_round" take turns: each day, and each refresh, brings the next round.
