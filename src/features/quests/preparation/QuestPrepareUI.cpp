@@ -48,6 +48,11 @@ void ShowRows(const Ref<Arrangement>& list, const Ref<Row>& model, std::vector<R
   list->RepositionLater();
 }
 
+// Its neighbours close up, or make room.
+void RearrangeAround(const Object& part) {
+  if (auto* row = part.GetInParents<Arrangement>()) row->RepositionLater();
+}
+
 std::vector<Stuff> EachOnce(const std::vector<Stuff>& loots) {
   std::vector<Stuff> kinds;
   for (const Stuff& loot : loots) {
@@ -120,6 +125,7 @@ void QuestPrepareUI::ShowRewards() {
   ShowRows(LootsGrid, ItemObject, lootList, loots.size(),
            [&](PrepareBattleObject& row, int i) { row.Setup(loots[i], false); });
   SetShown(lootsUIRoot, !lootsUIInvisableWhenEmpty || !loots.empty());
+  if (lootsUIRoot) RearrangeAround(*lootsUIRoot);
 }
 
 void QuestPrepareUI::SetupEnemyUI() {
@@ -178,9 +184,7 @@ void QuestPrepareUI::UpdateAP() {
                        to_string(cost)));
   shownPoints = ClientData::instance().myProfile->GetActionPoint();
   SetText(apNow, CountText(shownPoints));
-  if (auto* line = apCost ? apCost->GetObject().GetInParents<Arrangement>() : nullptr) {
-    line->RepositionLater();
-  }
+  if (apCost) RearrangeAround(apCost->GetObject());
   UpdateRestTime();
 }
 
