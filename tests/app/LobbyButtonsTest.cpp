@@ -104,7 +104,7 @@ TEST(LobbyButtons, ANewPlayerReadsWhatOpensTheMarket) {
   player.Tap("lobby_market");
   player.Wait(0.3f);
   player.Picture("lobby-locked");
-  EXPECT_NE(player.AllText().find("Quest first"), std::string::npos) << player.AllText();
+  EXPECT_NE(player.AllText().find("Finish first"), std::string::npos) << player.AllText();
 }
 
 // Those that can be touched now and lead somewhere.

@@ -40,7 +40,7 @@ TEST(QuestScreen, GoesFromAreasToQuestsAndBackToTheLobby) {
   EXPECT_FALSE(player.CanUse("91002"));
   player.Picture("quests_events");
   player.Use("quests_tries");
-  EXPECT_NE(player.AllText().find("12 of 12"), std::string::npos);
+  EXPECT_NE(player.AllText().find("Left today: 12 of 12"), std::string::npos);
   player.Use("popup_ok");
   player.Use("91001");
   EXPECT_TRUE(player.Sees("91001_3"));
@@ -115,7 +115,7 @@ TEST(QuestScreen, MovesOnToTheNextAreaAfterAFirstClear) {
   player.Win();
   player.WaitFor("quests_enter");
   EXPECT_EQ(player.Read("plate/name"), "The Regatta");
-  EXPECT_TRUE(player.Sees("11/12 today"));
+  EXPECT_TRUE(player.Sees("11 of 12 left"));
 
   player.Use("91001");
   player.Use("quests_enter");
@@ -132,7 +132,7 @@ TEST(QuestScreen, CountsASweepOfItsArea) {
   }
   player.CloseResult();
   player.Use("back");
-  EXPECT_TRUE(player.Sees("11/12 today"));
+  EXPECT_TRUE(player.Sees("11 of 12 left"));
 }
 
 TEST(QuestChoice, KnowsHowToGoOnAfterABattle) {
@@ -175,7 +175,7 @@ TEST(Preparation, SweepsUntilNoTriesAreLeftAndOffersMore) {
   player.Wait(3);
   player.Picture("quests_swept");
   player.CloseResult();
-  EXPECT_TRUE(player.Sees("9/12 today"));
+  EXPECT_TRUE(player.Sees("9 of 12 left"));
 
   player.Use("91001_1");
   player.Use("purchase_yes");
