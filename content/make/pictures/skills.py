@@ -125,6 +125,16 @@ with stamp("third-reminder", PLUM) as p:
     plain(p, disc(7, 20, 13), RED, 3.5); flat(p, moved(band(DIGITS[3], 15), 7, 20, scale=.24), PAPER)
 with stamp("express", "#E0902F") as p:
     line(p, "M-38 12H-26M-34 24H-22", 4.5, PAPER); envelope(p, 11, 12, .6, ink=4); form(p, moved(WING, -2, 0, 14, .72), WHITE, ink=4, deep=3, shine=False)
+with stamp("a-fresh-pad", "#4B6FB5") as p:
+    form(p, box(-40, -4, 80, 36, 7), SILVER, ink=4.5); plain(p, box(-31, 3, 62, 17, 4), "#8A2F4A", 3.5)
+    form(p, join(box(-25, -12, 50, 12, 4), "M-8 -12L-5 -26H5L8 -12Z", disc(0, -32, 11)), WOOD, ink=4, deep=3, shine=False)
+with stamp("last-comes-first", "#3F9462") as p:
+    form(p, "M-38 34C-30 18 -14 22 -4 22H14C20 22 20 -2 24 -8C30 -16 42 -12 40 0C38 20 34 34 20 34Z", SAND, ink=4.5, deep=4, shine=False); cord(p, "M27 -10L22 -28M36 -10L42 -26", SAND, 4, 2.5)
+    form(p, disc(-8, 2, 27), "#E08A46", ink=4.5, deep=4); p.circle(33, 0, 3, fill=INK)
+    with p.group(at=(-8, 3)): line(p, spiral(20, 2.1), 4.5)
+with stamp("by-hand", "#B5485E") as p:
+    envelope(p, 3, -14, .6, 4, ink=4)
+    form(p, "M-44 41V21L-16 5C-8 1 -2 9 -8 15L-14 21H28C39 21 39 33 28 34L8 41Z", "#F3C9A0", ink=4.5, deep=4, shine=False); form(p, box(-46, 18, 13, 26, 3), BLUE, ink=4, shine=False)
 
 # The guild's songs
 
