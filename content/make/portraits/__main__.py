@@ -3,11 +3,16 @@ them.
 
     python3 content/make/portraits
 """
-import json
 import re
+import sys
 from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[2]
+sys.dont_write_bytecode = True
+sys.path.append(str(CONTENT / 'make/tables'))
+
+from source import QUESTS, THINGS
+
 CARDS = CONTENT / 'packages/cardimage0/picture'
 FOES = CONTENT / 'figures/drawings/foes'
 PORTRAITS = CONTENT / 'packages/portraits'
@@ -26,9 +31,8 @@ FACE = 400
 BELOW = {'upper_arm_l', 'lower_arm_l', 'hand_l', 'upper_arm_r', 'lower_arm_r', 'hand_r', 'accessory',
          'accessory_r', 'hips', 'skirt', 'apron', 'quiver'}
 ICON = 192
-
-
-THINGS = json.loads((CONTENT / 'world/things.json').read_text(encoding='utf-8'))
+# What a battle lays over a shadow, and how much of it (make/tables/fighters.py).
+SHADE, SHARE = (0x2E, 0x28, 0x58), 0.72
 
 
 def read(file):
@@ -54,6 +58,26 @@ def heroines():
         definitions, parts = read(CARDS / (who + '.svg'))
         write('atlas/faces/' + who, (ICON, ICON), (x - FACE // 2, y - FACE // 2, FACE, FACE), definitions,
               [part for name, part in parts if name not in BELOW])
+
+
+def shaded(text):
+    """The same drawing in the colours of a shadow."""
+    def shade(colour):
+        parts = (int(colour[1][i:i + 2], 16) for i in (0, 2, 4))
+        return '#' + ''.join(f'{round(part + (dark - part) * SHARE):02X}' for part, dark in zip(parts, SHADE))
+    return re.sub(r'#([0-9A-Fa-f]{6})\b', shade, text)
+
+
+def shadows():
+    for shadow in QUESTS['shadows']:
+        who = shadow['figure']
+        definitions, parts = read(CARDS / (who + '.svg'))
+        x, y = FACES[who]
+        view = (x - FACE // 2, y - FACE // 2, FACE, FACE)
+        ground = f'<rect x="{view[0]}" y="{view[1]}" width="{FACE}" height="{FACE}" fill="#8B8FA8"/>'
+        write('atlas/faces/' + shadow['id'], (ICON, ICON), view,
+              {name: shaded(line) for name, line in definitions.items()},
+              [ground, *(shaded(part) for name, part in parts if name not in BELOW | {'backdrop'})])
 
 
 def opponents():
@@ -107,6 +131,7 @@ def banners():
 
 
 heroines()
+shadows()
 opponents()
 memories()
 banners()
