@@ -30,6 +30,7 @@ void UIBuffInfo::Setup(const BuffInformation& info, const Buff& buff) {
   SetText(BuffInfo, info.GetInfo());
   SetText(Trun, buff.LeftTurn > kMostTurns ? "∞" : std::to_string(buff.LeftTurn));
   SetText(Stack, std::to_string(buff.Stack));
+  SetShown(Stack, buff.Stack > 1);
 }
 
 void UIBuffInfoList::OpenList(const std::optional<std::vector<int>>& buffIDs,
