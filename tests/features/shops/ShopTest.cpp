@@ -110,7 +110,7 @@ TEST(Shop, SaysWhenTimeOrRoomHasRunOut) {
   PlayerInLobby player;
   OpenStalls(player);
   Press(player, {"cart_begin", "Ovenden loaf", "Three candles"});
-  player.Tap(PartOf(player, "Three candles", "cart/less"));
+  player.Tap(PartOf(player, "Three candles", "cart/tick/on/less"));
   ASSERT_EQ(ShoppingCart::Instance().GoodsList().size(), 1u);
 
   auto& loaf = *PartOf(player, "Ovenden loaf", "cart").Parent()->Get<UIGoods>();
@@ -159,12 +159,12 @@ TEST(Cart, SharesOneBudgetAndBelongsToOneShop) {
   }
 
   Press(player, {"Ovenden loaf", "Three candles"});
-  player.Tap(PartOf(player, "Ovenden loaf", "cart/more"));
-  player.Tap(PartOf(player, "Three candles", "cart/most"));
+  player.Tap(PartOf(player, "Ovenden loaf", "cart/tick/on/more"));
+  player.Tap(PartOf(player, "Three candles", "cart/tick/on/most"));
   ASSERT_EQ(cart.GoodsList().size(), 2u);
   EXPECT_EQ(cart.GoodsList()[0].Amount, 2);
   EXPECT_EQ(cart.GoodsList()[1].Amount, 1) << "six would be too dear beside the loaves";
-  PartOf(player, "Three candles", "cart/more").Get<Button>()->buttonID = "more_candles";
+  PartOf(player, "Three candles", "cart/tick/on/more").Get<Button>()->buttonID = "more_candles";
   player.Hold("more_candles");
   EXPECT_EQ(cart.GoodsList()[1].Amount, 4);
   player.Wait(4);

@@ -55,7 +55,8 @@ void ShowUnlessEmpty(const Ref<Label>& label, const std::string& text) {
 
 RoutineOf<bool> AskToBuy(const CashierProduct& pack, const char* title, const char* question) {
   return Buying::ConfirmPrice(title, Caption::Get(question, {pack.GetName(), pack.GetCurreny(),
-                                                             Format("{0:N0}", pack.GetPrice())}));
+                                                             Format("{0:N0}", pack.GetPrice()),
+                                                             std::to_string(pack.price->id)}));
 }
 
 Routine ReceiveCashierEnd(std::shared_ptr<BattleResult> rewards) {

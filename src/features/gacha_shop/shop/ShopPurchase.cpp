@@ -29,10 +29,11 @@ std::string NameOfThing(int id) {
 }
 
 RoutineOf<bool> DoubleCheck(const GoodsInfo& goods, int quantity) {
-  return Buying::ConfirmPrice("99_purchase_askTitle_shop_doubleCheck",
-                              Caption::Get("99_purchase_askMsg_shop_doubleCheck",
-                                           {NameOfThing(goods.id_goods), NameOfThing(goods.priceID),
-                                            CountText(int64_t{goods.price} * quantity)}));
+  return Buying::ConfirmPrice(
+      "99_purchase_askTitle_shop_doubleCheck",
+      Caption::Get("99_purchase_askMsg_shop_doubleCheck",
+                   {NameOfThing(goods.id_goods), NameOfThing(goods.priceID),
+                    CountText(int64_t{goods.price} * quantity), std::to_string(goods.priceID)}));
 }
 }  // namespace
 
