@@ -20,6 +20,9 @@ struct Pupil : PlayerInLobby {
                                         "opened_arena", "TutorialMission"};
           account["userdataprivate"].Set("isChangedProfileFirst", true);
         }) {
+    Win(quest);
+  }
+  void Win(int quest) {
     OnServer([&](Account& account) { account.WinQuests(90000, quest); });
     Refresh();
     LobbyMode::instance->Refresh().MustTriggerAfterEveryGetUserData();
@@ -79,9 +82,7 @@ TEST(Lesson, ComesAgainWhereItsSceneWasLost) {
   player.WaitUntil([] { return !TutorialSystem::InTutorial(); }, "end of the lesson");
   EXPECT_FALSE(ClientData::instance().HasFlag("first_gacha"));
 
-  player.Tap("lobby_bag");
-  player.Settle();
-  player.Tap("home");
+  player.Win(10);
   player.WaitForHandOn("lobby_draw");
   player.Tap("lobby_draw");
   player.WaitForHandOn("gacha_one");
