@@ -1,7 +1,12 @@
 // The card list, the collection, the heroines and the wardrobe.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <climits>
+
+#include "core/texts/ReplaceAll.h"
 #include "engine/values/TextFormat.h"
+#include "engine/widgets/Label.h"
 #include "features/cards/collection/CharaProfileLibrary.h"
 #include "features/cards/list/UICardPanel.h"
 #include "features/cards/profile/UICardCG.h"
@@ -11,6 +16,9 @@
 #include "model/account/UserInfo.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/Ports.h"
+#include "ui/framework/cells/UITemplateCard.h"
+#include "ui/framework/lists/BaseScrollView.h"
+#include "ui/framework/sorting/UISortNFilterHint.h"
 
 namespace {
 constexpr int kWenna = 10101, kSefiya = 10103, kRuvi = 10105, kWennaHerself = 10001;
@@ -105,6 +113,60 @@ TEST(CardList, IsNarrowedByTabAndFilterAndLeadsToTheSweep) {
   player.Press({"cards_sweep"});
   player.Picture("cards_sweep");
   EXPECT_FALSE(UIViewFlow::GetTop()->GetComponent<UICardPanel>());
+}
+
+// What stands on the cells of the screen's list, from the first to the last.
+std::vector<std::string> SortValues() {
+  std::vector<std::pair<std::pair<float, float>, std::string>> values;
+  for (auto* cell : UIViewFlow::GetTop()->GetObject().GetAllInChildren<UITemplateCard>()) {
+    if (!cell->GetObject().GetInParents<BaseScrollView>() || !cell->thisAsset) continue;
+    const Vec3 place = cell->GetObject().WorldPosition();
+    const auto& label = cell->sfoAbilityValueLabel;
+    values.push_back({{-place.y, place.x}, label ? label->Text() : "no label"});
+  }
+  std::ranges::sort(values);
+  std::vector<std::string> texts;
+  for (const auto& [place, text] : values) texts.push_back(text);
+  return texts;
+}
+
+TEST(Lists, SayByWhatTheyAreSorted) {
+  Collector player;
+  const struct {
+    const char* name;
+    std::initializer_list<std::string_view> way;
+    const char* key;
+    bool isAmount = true;
+  } kLists[] = {
+      {"cards", {"lobby_cards"}, "HP"},
+      {"cards-place", {"lobby_cards"}, "ROLE", false},
+      {"memories", {"lobby_cards", "cards_memories"}, "HP"},
+      {"member", {"lobby_team", "team_member3"}, "BP"},
+      {"memory", {"lobby_team", "team_memory0"}, "HP"},
+      {"collection", {"lobby_room", "room_collection"}, "HP"},
+      {"gear", {"lobby_gear"}, "BP"},
+      {"store", {"lobby_gear", "bag_store"}, "BP"},
+      {"sale", {"lobby_gear", "bag_store", "store_sell"}, "BP"},
+  };
+  for (const auto& [name, way, key, isAmount] : kLists) {
+    player.Press(way);
+    auto* bar = UIViewFlow::GetTop()->GetObject().GetInChildren<UISortNFilterHint>();
+    ASSERT_TRUE(bar) << name;
+    bar->SortNFilterCB(SortOrder::DESCENDING, key, {}, false);
+    player.Settle();
+    player.Picture(std::string("sorted-") + name);
+    const std::vector<std::string> values = SortValues();
+    EXPECT_GT(values.size(), 1u) << name;
+    int before = INT_MAX;
+    for (const std::string& text : values) {
+      const int value = std::atoi(ReplaceAll(text, ",", "").c_str());
+      EXPECT_EQ(!text.empty() && std::isdigit(text[0]), isAmount) << name << ": " << text;
+      EXPECT_LE(value, before) << name;
+      before = value;
+    }
+    LobbyMode::instance->Screens().CloseAllUI();
+    player.Settle();
+  }
 }
 
 TEST(Wardrobe, WhatSheWearsIsSeenInTheLobby) {

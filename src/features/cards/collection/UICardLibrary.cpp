@@ -17,6 +17,7 @@
 #include "model/account/UserInfo.h"
 #include "ui/framework/animated/CircleStatus.h"
 #include "ui/framework/bound/DataSource.h"
+#include "ui/framework/cells/ThingPictures.h"
 #include "ui/framework/lists/BaseScrollView.h"
 #include "ui/framework/sorting/DisplayTypeData.h"
 #include "ui/framework/sorting/UISortNFilterHint.h"
@@ -187,6 +188,10 @@ void UICardLibraryPanel::ShowList() {
     cell.Setup(
         index, AsCollected(*info),
         [this](UITemplateCard& touched, UITemplateCard::AssetPtr) { ClickCardCB(touched.id); });
+    double value;
+    info->GetSortUID(sfoHint->sortType, index, *MadeUp(*info), value);
+    ThingPictures::ShowSortValue(nullptr, cell.sfoAbilityValueLabel.Get(), sfoHint->sortType,
+                                 value);
   });
 }
 

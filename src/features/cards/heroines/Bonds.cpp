@@ -105,7 +105,7 @@ void CharacterKizunaInfo::UpdateGossipEventList() {
     return !CharGossipData::GetInstance().GetDataInfos(record.id).empty();
   });
   gossipEventCardScrollView->SetActive(!cards.empty());
-  CardFill::Show(*gossipEventCardScrollView, std::move(cards),
+  CardFill::Show(*gossipEventCardScrollView, std::move(cards), {},
                  [this](UICard& cell, const auto& card, int index) {
                    cell.Setup(index, card,
                               [this, card](UITemplateCard&, UICard::AssetPtr) { Pick(card); });

@@ -114,7 +114,14 @@ CardList Arrange(CardList cards, const UISortNFilterHint& bar) {
   return sorted;
 }
 
-void Show(BaseScrollView& list, CardList cards, Bind bind, ListPlace place) {
-  list.Show<UICard>(std::move(cards), std::move(bind), place);
+void Show(BaseScrollView& list, CardList cards, const Ref<UISortNFilterHint>& bar, Bind bind,
+          ListPlace place) {
+  list.Show<UICard>(
+      std::move(cards),
+      [bar, bind = std::move(bind)](UICard& cell, const CardPtr& card, int index) {
+        if (!cell.sfoHint) cell.sfoHint = bar;
+        bind(cell, card, index);
+      },
+      place);
 }
 }  // namespace CardFill

@@ -1,8 +1,7 @@
 // What every list of the player's cards does: filter, work each key out once, sort, and bind.
 //
-//   CardFill::Show(*list, CardFill::Arrange(cards, *sortBar), [](UICard& cell, auto card, int i) {
-//     cell.Setup(i, card);
-//   });
+//   CardFill::Show(*list, CardFill::Arrange(cards, *sortBar), sortBar,
+//                  [](UICard& cell, auto card, int i) { cell.Setup(i, card); });
 #pragma once
 
 #include <functional>
@@ -40,5 +39,7 @@ Routine WorkOutStats();
 CardList Arrange(CardList cards, const UISortNFilterHint& bar);
 
 using Bind = std::function<void(UICard& cell, const CardPtr& card, int index)>;
-void Show(BaseScrollView& list, CardList cards, Bind bind, ListPlace place = kListToStart);
+// With a bar each card says by what it is sorted.
+void Show(BaseScrollView& list, CardList cards, const Ref<UISortNFilterHint>& bar, Bind bind,
+          ListPlace place = kListToStart);
 }  // namespace CardFill

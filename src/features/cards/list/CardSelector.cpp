@@ -95,14 +95,15 @@ void CardSelector::ShowList() {
                       [this] { ShowList(); });
   CardList cards = CardFill::Arrange(CardFill::AllOwned(pick_.displayList), *sfoHint);
   emptyLabel->SetActive(cards.empty());
-  CardFill::Show(*shownList_, std::move(cards), [this](UICard& cell, const auto& card, int index) {
-    cell.SetAreaQuestIDForBonus(areaID, questID);
-    cell.Setup(index, card, [this](UITemplateCard&, UITemplateCard::AssetPtr asset) {
-      if (asset) ClickCardCB(asset->assetID);
-    });
-    cell.updateSkinCB = updateCB;
-    Mark(cell);
-  });
+  CardFill::Show(*shownList_, std::move(cards), sfoHint,
+                 [this](UICard& cell, const auto& card, int index) {
+                   cell.SetAreaQuestIDForBonus(areaID, questID);
+                   cell.Setup(index, card, [this](UITemplateCard&, UITemplateCard::AssetPtr asset) {
+                     if (asset) ClickCardCB(asset->assetID);
+                   });
+                   cell.updateSkinCB = updateCB;
+                   Mark(cell);
+                 });
   RefreshSelectUI();
 }
 

@@ -80,13 +80,14 @@ void UICardPanel::ShowList() {
   }
   cards = CardFill::Arrange(std::move(cards), *sfoHint);
   cardList = CardFill::AssetIDs(cards);
-  CardFill::Show(*scrollView, std::move(cards), [this](UICard& cell, const auto& card, int index) {
-    cell.Setup(index, card, [this](UITemplateCard&, UITemplateCard::AssetPtr asset) {
-      if (asset) ClickCardCB(asset->assetID);
-    });
-    cell.SetSelector(card->assetID == selectCard);
-    if (cell.hintUI) cell.hintUI->count = RewardsWaitingFor(*card);
-  });
+  CardFill::Show(*scrollView, std::move(cards), sfoHint,
+                 [this](UICard& cell, const auto& card, int index) {
+                   cell.Setup(index, card, [this](UITemplateCard&, UITemplateCard::AssetPtr asset) {
+                     if (asset) ClickCardCB(asset->assetID);
+                   });
+                   cell.SetSelector(card->assetID == selectCard);
+                   if (cell.hintUI) cell.hintUI->count = RewardsWaitingFor(*card);
+                 });
   Select(subInfo && !cardList.empty() ? cardList.front() : "");
 }
 

@@ -74,6 +74,7 @@ void PieceList::Fill(ListPlace place) {
 }
 
 void PieceList::Draw(UIEquipmentInfo& cell, const Piece& piece, int index) {
+  if (!cell.sfoHint) cell.sfoHint = sfoHint;
   // Copies, since a host may set the list up anew while it is told.
   cell.Setup(index, piece, [this](UITemplateCard&, Piece tapped) {
     if (const auto tell = clicked) tell(std::move(tapped));

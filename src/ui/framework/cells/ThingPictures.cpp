@@ -2,6 +2,7 @@
 
 #include "core/settings/ConfigStringData.h"
 #include "core/texts/Caption.h"
+#include "engine/values/Contains.h"
 #include "engine/values/TextFormat.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
@@ -53,7 +54,8 @@ void ThingPictures::Hide(Sprite* sprite) {
 
 bool ThingPictures::ShowSortValue(Label* nameLabel, Label* valueLabel, const std::string& sortType,
                                   double value) {
-  const bool hasValue = value != -1;
+  constexpr std::string_view kMereOrders[] = {"ROLE", "BONUSCARD", "USAGE"};
+  const bool hasValue = value != -1 && !Contains(kMereOrders, sortType);
   SetText(nameLabel, hasValue ? Caption::Get("2_lobby_sort_" + sortType) : "");
   SetText(valueLabel, hasValue ? Format("{0:#,##0.####}", value) : "");
   return hasValue;

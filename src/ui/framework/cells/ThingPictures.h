@@ -22,6 +22,7 @@ bool ShowOwnBorder(Sprite* border, const SerialDataInfo& info);
 void ShowSecondIcons(const std::vector<Ref<Sprite>>& icons, const SerialDataInfo& info);
 void Hide(Sprite* sprite);
 
-// The name of the sort key and the value, or nothing for -1. True when there is a value.
+// The name of the sort key and the value, or nothing for -1 and for keys whose numbers only make an
+// order. True when there is a value.
 bool ShowSortValue(Label* nameLabel, Label* valueLabel, const std::string& sortType, double value);
 }  // namespace ThingPictures
