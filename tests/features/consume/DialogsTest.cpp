@@ -63,9 +63,19 @@ TEST(CostDialogs, BooksAreCountedOutAndTheDialogStays) {
   ItemUse::OpenItemConsume_CardExp("card-1", [&](const auto& lines) { chosen = lines; }, {}, true);
   player.Settle();
   EXPECT_GE(std::stoi(player.Read("level/after")), 2);
-  player.Tap("consume_some");
-  player.Settle();
-  EXPECT_GE(std::stoi(player.Read("level/after")), 6);
+  // Each shortcut keeps its word, also where one kind of book is not enough for it.
+  for (const char* shortcut : {"consume_all", "consume_some"}) {
+    const int gain = std::stoi(player.Read(shortcut).substr(3));
+    player.Tap(shortcut);
+    player.Settle();
+    EXPECT_GE(std::stoi(player.Read("level/after")) - std::stoi(player.Read("level/before")), gain)
+        << shortcut;
+    if (shortcut == std::string("consume_all")) {
+      player.Picture("cost-books-all");
+      player.Tap("popup_no");
+      player.Settle();
+    }
+  }
   EXPECT_TRUE(player.Sees("To level " + player.Read("level/after")));
   player.Picture("cost-books-question");
   player.Tap("popup_yes");

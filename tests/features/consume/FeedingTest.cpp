@@ -24,10 +24,28 @@ TEST(Feeding, StaysWithinLevelBooksAndGold) {
 }
 
 TEST(Feeding, AShortcutReachesItsLevel) {
-  const Feeding feeding{{{100, 4}}, 900, 1, 9000};
-  EXPECT_EQ(feeding.CountFor(0, 30), 1);
-  EXPECT_EQ(feeding.CountFor(0, 201), 3);
-  EXPECT_EQ(feeding.CountFor(0, 800), 4);
+  const struct {
+    const char* what;
+    int64_t experience;
+    std::vector<Feeding::Line> lines;
+    int gold;
+    std::vector<int> counts;
+    bool isReached;
+  } kCases[] = {
+      {"one book", 30, {{100, 4}}, 9000, {1}, true},
+      {"rounded up", 201, {{100, 4}}, 9000, {3}, true},
+      {"too few books", 800, {{100, 4}}, 9000, {4}, false},
+      {"the first line is enough", 400, {{100, 4}, {1000, 3}}, 9000, {4, 0}, true},
+      {"the others help", 2300, {{100, 4}, {1000, 3}}, 9000, {3, 2}, true},
+      {"a large book does it alone", 950, {{100, 4}, {1000, 3}}, 9000, {0, 1}, true},
+      {"the first line is used up", 950, {{100, 0}, {0, 9}, {1000, 3}}, 9000, {0, 0, 1}, true},
+      {"too little gold", 2300, {{100, 4}, {1000, 3}}, 1500, {4, 1}, false},
+  };
+  for (const auto& [what, experience, lines, gold, counts, isReached] : kCases) {
+    Feeding feeding{lines, 9000, 1, gold};
+    EXPECT_EQ(feeding.Choose(experience), isReached) << what;
+    for (size_t i = 0; i < counts.size(); ++i) EXPECT_EQ(feeding.lines[i].count, counts[i]) << what;
+  }
 }
 
 }  // namespace

@@ -30,8 +30,19 @@ int Feeding::MostOf(size_t index) const {
   return static_cast<int>(std::max<int64_t>(most, 0));
 }
 
-int Feeding::CountFor(size_t index, int64_t experience) const {
-  const int most = MostOf(index);
-  if (most == 0) return 0;
-  return static_cast<int>(std::min<int64_t>(RoundedUp(experience, lines[index].experience), most));
+bool Feeding::Choose(int64_t experience) {
+  for (Line& line : lines) line.count = 0;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    if (const int most = MostOf(i); most > 0) {
+      const int64_t need = RoundedUp(experience - Total(), lines[i].experience);
+      lines[i].count = static_cast<int>(std::min<int64_t>(need, most));
+    }
+  }
+  // A large book may have made smaller ones needless.
+  for (Line& line : lines) {
+    if (line.count == 0) continue;
+    const int64_t spare = std::max<int64_t>(Total() - experience, 0) / line.experience;
+    line.count -= static_cast<int>(std::min<int64_t>(spare, line.count));
+  }
+  return Total() >= experience;
 }

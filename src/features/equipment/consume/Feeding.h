@@ -21,6 +21,7 @@ struct Feeding {
   int64_t Total() const;
   // With the other lines as they are. The last book may pass the cap.
   int MostOf(size_t line) const;
-  // The fewest that give so much, or the most that there can be.
-  int CountFor(size_t line, int64_t experience) const;
+  // Chooses books for so much, from the first lines before the others. When they or the gold do not
+  // reach, it takes what there can be and answers false.
+  bool Choose(int64_t experience);
 };

@@ -140,11 +140,18 @@ int ItemConsumerForCardExp::Gain() const {
 
 void ItemConsumerForCardExp::ChangeConsumerCB(int id, int quality) {
   for (size_t i = 0; i < consumer.size(); ++i) {
-    if (consumer[i].id == id) consumer[i].amount = feeding_.lines[i].count = quality;
+    if (consumer[i].id == id) feeding_.lines[i].count = quality;
   }
+  ShowCounts();
+}
+
+void ItemConsumerForCardExp::ShowCounts() {
   const auto rows = scrollView->Rows<UIChangeQuality>();
-  for (size_t i = 0; i < std::min(rows.size(), consumer.size()); ++i) {
+  for (size_t i = 0; i < consumer.size(); ++i) {
+    consumer[i].amount = feeding_.lines[i].count;
+    if (i >= rows.size()) continue;
     rows[i]->UpdateQualityMax(feeding_.MostOf(i));
+    rows[i]->ForceUpdateQuality(consumer[i].amount, false);
   }
   ShowPreview();
 }
@@ -173,18 +180,19 @@ void ItemConsumerForCardExp::CalculateQualityByUpgradeLevelButton(UIButtonParam&
                                                                   bool needUpdateConsumer) {
   if (consumer.empty()) return;
   const int level = card->GetLevel(), limit = CardData::GetMaxLevel(*card, false);
-  int64_t need = 0;
+  Feeding plan = feeding_;
   int levels = upLvBtn.max;
   for (; levels >= upLvBtn.min; --levels) {
-    need = int64_t{EndOf(level + levels - 1, cardInfo->expCurve)} - card->experience;
-    if (level + levels <= limit && need <= feeding_.Cap()) break;
+    const int end = EndOf(level + levels - 1, cardInfo->expCurve);
+    if (plan.Choose(int64_t{end} - card->experience) && level + levels <= limit) break;
   }
   const bool isFound = levels >= upLvBtn.min;
   upLvBtn.UpdateUI(
       Caption::Get("2_lobby_character_upgradeCard", to_string(isFound ? levels : upLvBtn.max)),
       isFound);
   if (!needUpdateConsumer) return;
-  scrollView->Rows<UIChangeQuality>().front()->ForceUpdateQuality(feeding_.CountFor(0, need), true);
+  feeding_ = std::move(plan);
+  ShowCounts();
 }
 
 void ItemConsumerForCardExp::UseDefaultShortcut() {
@@ -200,7 +208,7 @@ void ItemConsumerForCardExp::ClickBySpecifyLevel(int level_max) {
   if (shortcut - upgradeLevelButtons.begin() == defaultUpgradeLvButtonIndex) return;
   CalculateQualityByUpgradeLevelButton(**shortcut, true);
   if (Gain() == 0) return;
-  // The first line alone may not reach what the shortcut promises.
+  // The last book may bring more than the shortcut promises.
   const int level = std::min(
       CardData::GetMaxLevel(*card, false),
       ExpCurveData::GetInstance().GetLevelByExp(Sum(card->experience, Gain()), cardInfo->expCurve));

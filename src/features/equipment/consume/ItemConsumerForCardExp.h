@@ -59,7 +59,8 @@ class ItemConsumerForCardExp : public ItemConsumer {
   void ChangeConsumerCB(int id, int quality);
   void ShowPreview();
   void ShowStatsAfter(int gain);
-  // Labels the shortcut. With `needUpdateConsumer` the first line takes its count.
+  void ShowCounts();
+  // Labels the shortcut. With `needUpdateConsumer` the lines take the counts that it needs.
   void CalculateQualityByUpgradeLevelButton(UIButtonParam& upLvBtn, bool needUpdateConsumer);
   void UseDefaultShortcut();
   std::string ListOfCosts() const;
