@@ -234,7 +234,7 @@ void QuestPrepareUI::TemperateClose() {
 }
 
 void QuestPrepareUI::UpdateUserDataCB(const EventNote::IEventData*) {
-  if (isSetup && ClientData::instance().myProfile->GetActionPoint() != shownPoints) UpdateAP();
+  if (isSetup && ClientData::instance().myProfile->GetActionPoint() != shownPoints) PointsChanged();
 }
 
 void QuestPrepareUI::enabled() {

@@ -59,6 +59,8 @@ class QuestPrepareUI : public UIViewFlow {
 
  protected:
   virtual void SetupEnemyUI();
+  // A spark came in, or was bought, while the player was choosing.
+  virtual void PointsChanged() { UpdateAP(); }
   // Whether the player may have the fight repeat itself.
   virtual bool OffersLoop() const { return mapInfo->IsBossQuest(); }
 
@@ -76,7 +78,6 @@ class QuestPrepareUI : public UIViewFlow {
   void ShowRewards();
   void ShowToggles();
   void SaveToggles();
-  // Points that were bought meanwhile raise what can be done with them.
   void UpdateUserDataCB(const EventNote::IEventData*);
 
   // ---- The layout. Any of these may be missing, but for the rows of a list that is there.

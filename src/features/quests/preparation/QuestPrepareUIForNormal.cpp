@@ -94,8 +94,17 @@ bool QuestPrepareUIForNormal::CanDisplayMopup() const {
 
 void QuestPrepareUIForNormal::UpdateAP() {
   QuestPrepareUI::UpdateAP();
-  const Speed speed = mapInfo->mapSpeedBattleType;
   countMopUp = countAutoContinuous = 0;
+  ShowSteppers();
+}
+
+void QuestPrepareUIForNormal::PointsChanged() {
+  QuestPrepareUI::UpdateAP();
+  ShowSteppers();
+}
+
+void QuestPrepareUIForNormal::ShowSteppers() {
+  const Speed speed = mapInfo->mapSpeedBattleType;
   canMopUp = speed == Speed::MopUp && starCounter >= std::ssize(mapInfo->starType);
   SetShown(btnMopUp, CanDisplayMopup());
   SetShown(cannotMopUpHint, !canMopUp);
@@ -113,8 +122,10 @@ void QuestPrepareUIForNormal::SetupStepper(const Ref<UIChangeQuality>& stepper, 
                                            int& count) {
   if (!stepper) return;
   const Stuff price(ItemData::GetInstance().GetIDByUsage(ItemUsageType::AP), mapInfo->GetCost());
-  stepper->Setup(price, std::min(cap, effectByAP()), [&count](int, int chosen) { count = chosen; });
-  count = stepper->Count();
+  const int most = std::min(cap, effectByAP());
+  stepper->Setup(price, most, [&count](int, int chosen) { count = chosen; });
+  count = std::max(std::min(count, most), stepper->Count());
+  stepper->ForceUpdateQuality(count, false);
 }
 
 int QuestPrepareUIForNormal::effectByAP() const {

@@ -21,6 +21,9 @@ class QuestPrepareUIForNormal : public QuestPrepareUI {
   std::function<void(const Quest& quest, int count, Action done)> mopUpCB;
 
  private:
+  void PointsChanged() override;
+  void ShowSteppers();
+  // The count stays, as far as the new cap allows.
   void SetupStepper(const Ref<UIChangeQuality>& stepper, int cap, int& count);
   // How many plays the action points pay for.
   int effectByAP() const;

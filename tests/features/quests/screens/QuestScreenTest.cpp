@@ -166,6 +166,10 @@ TEST(Preparation, SweepsUntilNoTriesAreLeftAndOffersMore) {
   player.Use("91001_1");
   for (int i = 0; i < 4; ++i) player.Use("stepper_more");
   EXPECT_EQ(player.Read("sweep/count/number"), "3");
+  // The number stays when a spark comes in.
+  player.OnServer([](Account& account) { account.AddPoints("ap", 1); });
+  player.Refresh();
+  EXPECT_EQ(player.Read("sweep/count/number"), "3");
   const int sparks = Sparks(), asked = player.TimesAsked("GetAreaListAndProgress");
   player.Use("prepare_sweep");
   EXPECT_EQ(Sparks(), sparks - 3 * 6);
