@@ -263,6 +263,11 @@ void StoryPage::Fight(const CharEventInformation& story) {
     self->Profile().ReOpen();
     self->Open();
   };
+  // Else the way back would lead through the preparation to the profile again.
+  const auto endMopUp = [=] {
+    QuestEntry::ClosePreparation();
+    ReOpenProfileByRecord();
+  };
   const auto setOut = [=, cards = Profile().Opened().assetidList](BattlePlan plan) {
     plan.cardList = cards;
     LobbyMode::instance->Battle().EnterBattleInit(std::move(plan), {}, ReOpenProfileByRecord);
@@ -270,7 +275,7 @@ void StoryPage::Fight(const CharEventInformation& story) {
   Profile().Close();
   QuestEntry::ForceIntoQuest(story.cardID, story.id,
                              {.recoverDone = ReOpenProfileByRecord,
-                              .endMopUp = ReOpenProfileByRecord,
+                              .endMopUp = endMopUp,
                               .prepareDone = setOut,
                               .close = ReOpenProfileByRecord});
 }

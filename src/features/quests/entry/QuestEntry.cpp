@@ -63,22 +63,6 @@ void Prepare(const RecordPtr<BattleMapInformation>& quest, const Callbacks& call
 
 // ---- Sweeping
 
-// There is nothing left to prepare for.
-void ClosePreparation() {
-  const ScreenName name = ScreenName::ByKey(kPreparation);
-  Object* object = LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
-  auto* page = object && object->IsActive() ? object->Get<QuestPrepareUIForNormal>() : nullptr;
-  if (!page) return;
-  const auto& screens = UIViewFlow::openingViewFlowList();
-  const auto place = std::ranges::find_if(
-      screens, [page](const UIViewFlow::InfoPtr& info) { return info->viewFlow == page; });
-  if (place != screens.end() && place != screens.begin()) {
-    auto* quests = dynamic_cast<QuestSelector*>((*std::prev(place))->viewFlow.Get());
-    if (quests) quests->skipFocusOnce = true;
-  }
-  page->Close();
-}
-
 bool IsUsedUp(const MopupInfomation& order) {
   return order.questInfo && PlaysLeft(*order.questInfo) == 0;
 }
@@ -92,7 +76,7 @@ Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action 
     if (answer.isInDoubt) Run(done);
     co_return;
   }
-  // Before the settlement opens, which would go with it.
+  // There is nothing left to prepare for. Before the settlement opens, which would go with it.
   if (!orders.empty() && std::ranges::all_of(orders, IsUsedUp)) ClosePreparation();
 
   APIData::ExitBattleResult result;
@@ -113,6 +97,21 @@ bool CanBuyBack(Point kind, const std::vector<int>& place) {
          point->consume_limit > ClientData::instance().GetPlayLogCount(point->GetPlayLogKey(place));
 }
 }  // namespace
+
+void ClosePreparation() {
+  const ScreenName name = ScreenName::ByKey(kPreparation);
+  Object* object = LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
+  auto* page = object && object->IsActive() ? object->Get<QuestPrepareUIForNormal>() : nullptr;
+  if (!page) return;
+  const auto& screens = UIViewFlow::openingViewFlowList();
+  const auto place = std::ranges::find_if(
+      screens, [page](const UIViewFlow::InfoPtr& info) { return info->viewFlow == page; });
+  if (place != screens.end() && place != screens.begin()) {
+    auto* quests = dynamic_cast<QuestSelector*>((*std::prev(place))->viewFlow.Get());
+    if (quests) quests->skipFocusOnce = true;
+  }
+  page->Close();
+}
 
 void SetOut(BattlePlan plan) { LobbyMode::instance->Battle().EnterBattleInit(std::move(plan)); }
 

@@ -34,6 +34,9 @@ void SetOut(BattlePlan plan);
 // Looks at today's limits, and then lets the player prepare.
 void ForceIntoQuest(int areaID, int questID, Callbacks callbacks);
 
+// Does nothing when none is open.
+void ClosePreparation();
+
 // Sweeps those quests and shows what that has brought. `endAPICB` follows, unless the
 // server has refused.
 void MopUpCB(std::vector<MopupInfomation> infoList, std::string teamType, Action endAPICB);

@@ -291,6 +291,25 @@ TEST(Stories, AnErrandThatIsLeftLeadsBackToThem) {
   EXPECT_TRUE(player.Sees("story_row"));
 }
 
+TEST(Stories, AnErrandThatIsSweptLeadsBackToThemAndNotToItsPreparation) {
+  PlayerOnProfile player([](Account& account) {
+    Wenna(60, 2)(account);
+    account.WinQuests(kWenna, 99999999);
+  });
+  player.Press("profile_stories");
+  player.Press("Errand");
+  player.Press("prepare_sweep");
+  player.WaitFor("result_close");
+  player.Press("result_close");
+  EXPECT_TRUE(player.Sees("story_row"));
+  for (int i = 0; i < 3 && player.Sees("plate/name"); ++i) {
+    player.PressBack();
+    player.Settle();
+    EXPECT_FALSE(player.Sees("prepare_go"));
+  }
+  EXPECT_FALSE(player.Sees("plate/name"));
+}
+
 TEST(Stories, AnErrandThatIsFoughtLeadsBackToThemToo) {
   PlayerOnProfile player(Wenna(60, 2));
   player.Press("profile_stories");
