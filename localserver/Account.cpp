@@ -280,9 +280,20 @@ void Account::GiveItem(int id, int amount) {
 }
 
 void Account::Reward(const Json::List& lines) {
-  Json& rewards = also.Member("rewardList");
-  if (rewards.IsNull()) rewards = Json::Array();
-  for (const Json& line : lines) rewards.Add(Give(line));
+  Json::List rewards = also["rewardList"].Items();
+  for (const Json& line : lines) {
+    Json given = Give(line);
+    const bool isItem = ServerData::KindOf(given["id"].ToInt()) == ServerData::Kind::Item;
+    const auto same = std::ranges::find_if(rewards, [&](const Json& other) {
+      return isItem && other["id"] == given["id"] && other["originID"] == given["originID"];
+    });
+    if (same == rewards.end()) {
+      rewards.push_back(std::move(given));
+    } else {
+      same->Set("amount", (*same)["amount"].ToInt(1) + given["amount"].ToInt(1));
+    }
+  }
+  also.Set("rewardList", std::move(rewards));
 }
 
 void Account::KeepLog(int itemID, int amount) {

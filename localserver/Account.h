@@ -84,7 +84,7 @@ class Account {
   // Gives a line of things of any kind. Answers the line as it was given: a heroine who is there
   // already brings something else.
   Json Give(Json line);
-  // The same, told as "rewardList".
+  // The same, told as "rewardList", in which each item stands once.
   void Reward(const Json::List& lines);
 
   // ---- Counters that fill up again: "ap".
