@@ -201,6 +201,23 @@ TEST(DetailCard, EveryActionGoesThroughItsDialog) {
   EXPECT_FALSE(player.Sees("piece_sell"));
 }
 
+TEST(DetailCard, TheNextStepIsOfferedLongerThanAResultShows) {
+  PlayerInLobby player(AFewPieces);
+  Taps(player, {"lobby_gear"});
+  TapPiece(player, "b");
+  Taps(player, {"gear_more", "RefineEquip_-1"});
+  player.Server().Misbehave({.path = "DoAction", .reply = R"({"errorCode": 0,
+      "responsePrefab_uiBundle": "screens", "responsePrefab_uiAsset": "SuccessPanel_level"})"});
+  player.Tap("consume_ok");
+  player.WaitFor("growth_result");
+  player.Wait(2);
+  EXPECT_TRUE(player.Sees("consume_ok"));
+  player.Tap("consume_no");
+  player.Settle();
+  EXPECT_FALSE(player.Sees("growth_result"));
+  EXPECT_TRUE(player.Sees("RefineEquip_-1"));
+}
+
 TEST(DetailCard, APieceThatNobodyOwnsHasNoButtons) {
   PlayerInLobby player(AFewPieces);
   LobbyMode::instance->Panels().ShowProfile(kSeal);
@@ -240,7 +257,10 @@ TEST(Store, LocksOutliveTheFilterAndAFailedSaleShowsNoProceeds) {
   TapPiece(player, "a");
   Taps(player, {"pick_ok", "popup_yes", "popup_ok"});
   EXPECT_FALSE(player.Sees("reward_ok"));
-  Taps(player, {"pick_none", "pick_all", "pick_ok", "popup_yes", "reward_ok"});
+  Taps(player, {"pick_none", "pick_all", "pick_ok", "popup_yes"});
+  player.Picture("gear-proceeds");
+  EXPECT_EQ(std::ranges::count(ClientData::instance().rewardList, kAnchors, &Stuff::id), 1);
+  Taps(player, {"reward_ok"});
   EXPECT_EQ(ClientData::instance().myAssets.size(), 5u);
   EXPECT_TRUE(Own("a"));
 }

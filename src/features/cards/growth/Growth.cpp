@@ -21,16 +21,24 @@ class GrowthResult : public UIViewFlow {
  public:
   void enabled() override {
     UIViewFlow::enabled();
+    isOver_ = false;
     StartRoutine(Linger());
   }
 
+  void OnFocus() override {
+    if (isOver_) Close();
+  }
+
  private:
+  // The next step may be offered above it by now, and would close with it.
   Routine Linger() {
     co_await Seconds(seconds);
-    Close();
+    isOver_ = true;
+    if (GetTop() == this) Close();
   }
 
   float seconds = 1.2f;
+  bool isOver_ = false;
 
   FIELDS(GrowthResult, UIViewFlow, seconds)
 };
