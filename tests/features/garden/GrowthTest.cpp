@@ -83,7 +83,14 @@ TEST(Exercises, TheBattleBeginsAgainAndLeavesNothingBehind) {
 
   Walk(player, {"room_exercises"});
   EXPECT_EQ(Demonstration(), first.Get());
-  player.WaitUntil([&] { return !first && Demonstration(); }, "the next battle", 90);
+  Walk(player, {"back"});
+  // Whoever enters a story gets another seed, which hides the stats.
+  BattleDataCache::randomSeed ^= 1;
+  Walk(player, {"room_exercises"});
+  EXPECT_FALSE(first);
+  const Ref<Component> second = Demonstration();
+  ASSERT_TRUE(second);
+  player.WaitUntil([&] { return !second && Demonstration(); }, "the next battle", 90);
 }
 
 TEST(LampTree, AChainIsLitAtOnceAndPutOutForAFee) {

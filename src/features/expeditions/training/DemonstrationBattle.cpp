@@ -31,7 +31,10 @@ void DemonstrationBattle::MakeTexture() {
 }
 
 void DemonstrationBattle::Play(int layer) {
-  if (std::exchange(layer_, layer) != layer) Discard();
+  const int seed = BattleDataCache::randomSeed;
+  if (layer_ != layer || seed_ != seed) Discard();
+  layer_ = layer;
+  seed_ = seed;
   if (!battleTemplate || (battleSceneObject && battleSceneObject->IsActive())) return;
   const auto quest = QuestFor(AreaID(), layer);
   if (!quest) return;

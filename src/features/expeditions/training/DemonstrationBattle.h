@@ -23,7 +23,8 @@ class DemonstrationBattle : public Component {
   // The area's quest of that number, or else the next lower one; null when there is none.
   static std::shared_ptr<const BattleMapInformation> QuestFor(int areaID, int layer);
 
-  // Goes on with the battle that was left, unless that was another layer's.
+  // Goes on with the battle that was left, unless that was another layer's or the seed, which hides
+  // its stats, has changed since.
   void Play(int layer);
 
   void frame() override;
@@ -49,7 +50,7 @@ class DemonstrationBattle : public Component {
   std::shared_ptr<RenderTexture> renderTexture;
   Ref<Object> battleSceneObject;
   bool isBattleScenePlaying = false;
-  int layer_ = -1;
+  int layer_ = -1, seed_ = 0;
   Motion fade_;
 
   FIELDS(DemonstrationBattle, Component, texture, battleTemplate, position, battleSceneAreaIDKey,
