@@ -36,8 +36,17 @@ Routine CutscenePlayer::PlayCutscene(int unitID, int skillID, Vec3 vfxPos,
     if (cutIn && *isPlaying) cutIn->GetObject().Destroy();
   });
   cutIn->Init(unitID, skillID, nullptr, false, [isPlaying] { *isPlaying = false; });
+  std::vector<Ref<Camera>> paused;
   for (; cutIn && *isPlaying; co_await NextFrame()) {
-    for (const Ref<Camera>& camera : cameras) camera->SetEnabled(!CutinControllor::HidesAMenu());
+    if (!CutinControllor::HidesAMenu()) {
+      for (const Ref<Camera>& camera : std::exchange(paused, {})) camera->SetEnabled(true);
+      continue;
+    }
+    for (const Ref<Camera>& camera : cameras) {
+      if (!camera->IsEnabled()) continue;
+      camera->SetEnabled(false);
+      paused.push_back(camera);
+    }
   }
 }
 

@@ -117,6 +117,12 @@ TEST(Display, AGreatSkillGivesWayToThePauseAndEndsWithTheBattle) {
     player.Picture("hud-pause-in-cut-in");
     player.Tap("battle_resume");
     EXPECT_TRUE(ShowsCutIn(player));
+    // What the cut-in switches off itself stays off.
+    Camera* camera = Camera::ForLayer(player.Find("band/name")->Layer());
+    camera->SetEnabled(false);
+    player.Wait(0.1f);
+    EXPECT_FALSE(ShowsCutIn(player));
+    camera->SetEnabled(true);
     if (isStaged) player.WaitUntil([] { return !Camera::Main(); }, "the staged scene");
     player.PressBack();
     player.Tap("battle_retreat");
