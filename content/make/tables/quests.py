@@ -68,7 +68,7 @@ def _opponents(waves, strength, **more):
 
 def _rewards(quest):
     """A gift for each star; what it says that one finds may drop, and coins always do."""
-    number, find = quest['number'], quest['finds'][0]
+    number, find = quest['number'], next(name for name in quest['finds'] if name not in ('gem', 'anchor'))
     gifts = [('gem', 10), ('anchor', 300 + 60 * number), (find, 3 if RARITY[find] < 3 else 1)]
     rewards = {}
     for slot, (name, amount) in enumerate(gifts, 1):
