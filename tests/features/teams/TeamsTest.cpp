@@ -354,8 +354,9 @@ TEST(Sweep, OfCardsHasThreeTabs) {
   }
   QuestEntry::ForceIntoMopUp({.isCard = true});
   player.Settle();
-  player.Use({"sweep_all", "stepper_more"});
+  player.Use({"list_sort", "sort_KIZUNA", "sort_ok", "sweep_all", "stepper_more"});
   EXPECT_TRUE(player.Sees("ticked"));
+  EXPECT_GT(std::atoi(player.Read("card/sorted").c_str()), 1);
   player.Picture("sweep_cards");
   player.Use({"tabs/tab_1"});
   EXPECT_TRUE(player.Sees("sweep_row"));

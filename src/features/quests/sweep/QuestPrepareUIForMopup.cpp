@@ -89,6 +89,7 @@ void QuestSelectorMopup::Initialize(SweepList::value_type entry, QuestPrepareUIF
   const int left = entry->RestDailyTimes();
   restTimesLabel->SetActive(left >= 0);
   restTimesLabel->SetText(Caption::Get("2_lobby_btSettle_restQuestTimes", to_string(left)));
+  card->sfoHint = screen.BarFor(entry);
   card->Setup(0, entry->card);
   card->SetActive(entry->card != nullptr);
   bonusSprite->SetActive(HasBonus());
@@ -201,6 +202,10 @@ void QuestPrepareUIForMopup::Fill(ListPlace place) {
     button->SetStateCustom(!sortMobUpQuestList.empty());
   }
   UpdateAP();
+}
+
+Ref<UISortNFilterHint> QuestPrepareUIForMopup::BarFor(const SweepList::value_type& entry) const {
+  return entry->mopUpQuestType == MopUpQuestType::Card ? sfoHint : Ref<UISortNFilterHint>();
 }
 
 void QuestPrepareUIForMopup::TriggerTab() {

@@ -69,6 +69,8 @@ class QuestPrepareUIForMopup : public UIViewFlow {
   // Shows itself.
   void SetupMopUpQuest(SweepWish wish);
 
+  // Only heroines are sorted by the player.
+  Ref<UISortNFilterHint> BarFor(const SweepList::value_type& entry) const;
   bool IsSelected(const SweepList::value_type& entry) const;
   void QuestSelectCB(const SweepList::value_type& entry);
   void OpenProfile(const std::string& assetID);
