@@ -163,6 +163,8 @@ TEST(Draw, RevealsANewHeroineStageByStageForNothingOnceADay) {
   player.WaitFor("plate/new");
   player.Wait(2.6f);
   player.Picture("gacha-reveal-heroine");
+  const Object& place = *CharacterCardCG::GetActive()->bgTextxureRoot;
+  EXPECT_NEAR(place.WorldPosition().x, 0, 8) << "a wide screen shows its edge";
   player.MeetHer("reward_ok");
   player.TapAndSettle("reward_ok");
   EXPECT_EQ(player.OnServerHolds(kAurelie) + player.OnServerHolds(kNaima), 1);

@@ -90,7 +90,12 @@ bool GachaAnimatePoint::OpenArtwork(const Stuff& stuff) {
     CharacterCardCG::CloseActive();
     return false;
   }
-  CharacterCardCG::Open(card_, OwnCard(&Card::assetID, stuff.assetID).get(), cgRoot.Get());
+  const auto own = OwnCard(&Card::assetID, stuff.assetID);
+  const CharacterCardCG* artwork = CharacterCardCG::Open(card_, own.get(), cgRoot.Get());
+  // She stands beside her plate, but her background is no wider than the widest screen.
+  if (artwork && artwork->bgTextxureRoot) {
+    artwork->bgTextxureRoot->SetPosition(cgRoot->Position() * -1);
+  }
   return true;
 }
 
