@@ -51,8 +51,12 @@ int UIRecoverPoint::PointsNow() const {
   return area ? area->RestDailyTimes() : pointInfo->GetPointByInfo(questInfo.get());
 }
 
+void UIRecoverPoint::frame() {
+  if (pointInfo && pointInfo->isPoint && PointsNow() != shownPoints_) Show();
+}
+
 void UIRecoverPoint::Show() {
-  const int point = PointsNow();
+  const int point = shownPoints_ = PointsNow();
   const int consume_times = pointInfo->GetRecoverPointByInfo(questInfo.get());
   const int recoverTimes =
       ClientData::instance().GetPlayLogCount(pointInfo->GetPlayLogKey(Parameters()));

@@ -13,6 +13,9 @@ class UIRecoverPoint : public PurchaseDialog {
   bool Initialize(Type type, Action recoverCB, int areaID, int questID);
   void RecoverPoint();
 
+  // Points come in while the dialog is open.
+  void frame() override;
+
   Ref<Label> recoverTitleLabel, recoverLabel, recoverChangeTitleLabel, recoverChangeLabel;
 
  protected:
@@ -27,6 +30,7 @@ class UIRecoverPoint : public PurchaseDialog {
 
   RecordPtr<BattleMapInformation> questInfo;
   int areaID = -1, questID = -1;
+  int shownPoints_ = 0;
 
   FIELDS(UIRecoverPoint, PurchaseDialog, recoverTitleLabel, recoverLabel, recoverChangeTitleLabel,
          recoverChangeLabel)
