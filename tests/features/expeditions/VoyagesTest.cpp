@@ -173,6 +173,13 @@ TEST(Voyage, OffersNobodyWhoIsAwayAndGrowsWithItsCrew) {
     CountRounds(account);
     EXPECT_EQ(account.Get("myExpedition", "id", kMailBoat)["accumulateCount"], 1);
   });
+
+  for (const char* step : {"lobby_voyage", "Once Round the Harbour", "voyage_anyone"}) {
+    player.Use(step);
+  }
+  player.Tap("voyage_go");
+  player.SkipScene();
+  EXPECT_TRUE(FindExpedition(kHarbour)->isStarted);
 }
 
 // Wears gear of every kind, and has grown in every way there is.

@@ -135,7 +135,8 @@ TEST(Team, IsPickedAutomaticallyAndTakenBackWhenRefused) {
   EXPECT_TRUE(cost > 0 && cost <= 20) << cost;
   ExpeditionInformation mission;
   mission.limitTag = {weakest->id};
-  EXPECT_EQ(AutoTeamForExpedition::Choose(mission, 4, -1).at(0), weakest);
+  const CardList all = CardFill::OfKind(CardType::Unit);
+  EXPECT_EQ(AutoTeamForExpedition::Choose(all, mission, 4, -1).at(0), weakest);
 }
 
 TEST(Team, OfThreeBattlesKeepsEachOfThemManned) {

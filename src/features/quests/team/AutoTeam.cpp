@@ -136,9 +136,8 @@ void AutoTeamExpand::OnClickAnyRoleToggle() {
   if (IsOn(Toggle::Current()) && UIToggleRoleNoLimit) UIToggleRoleNoLimit->SetValue(false);
 }
 
-CardList AutoTeamForExpedition::Choose(const ExpeditionInformation& mission, int memberMax,
-                                       int costMax) {
-  CardList cards = CardFill::OfKind(CardType::Unit);
+CardList AutoTeamForExpedition::Choose(CardList cards, const ExpeditionInformation& mission,
+                                       int memberMax, int costMax) {
   const auto key = [&](const CardPtr& card) {
     return std::pair(card->GetLevel() >= mission.level, card->experience);
   };
@@ -155,5 +154,6 @@ CardList AutoTeamForExpedition::Choose(const ExpeditionInformation& mission, int
 void AutoTeamForExpedition::BtnClick() {
   const auto mission = ExpeditionData::GetInstance().Find(selectorMissionID);
   if (!mission || !Team) return;
-  Team->SelectCardCB(CardFill::AssetIDs(Choose(*mission, Team->memberMax, teamCostMax)));
+  const CardList offered = CardFill::AllOwned(Team->GetExchangeAllForOverride());
+  Team->SelectCardCB(CardFill::AssetIDs(Choose(offered, *mission, Team->memberMax, teamCostMax)));
 }

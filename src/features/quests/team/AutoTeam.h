@@ -75,7 +75,8 @@ class AutoTeamExpand : public AutoTeam {
 // The button that fills a mission's team by level, experience and the tags that it asks for.
 class AutoTeamForExpedition : public Component {
  public:
-  static CardList Choose(const ExpeditionInformation& mission, int memberMax, int costMax);
+  static CardList Choose(CardList cards, const ExpeditionInformation& mission, int memberMax,
+                         int costMax);
   void BtnClick();
 
   Ref<UITeam> Team;

@@ -47,6 +47,8 @@ class UITeam : public UIViewFlow {
   void OpenProfile(const std::string& assetID, CardType kind);
   void ExchangeAll();
   void AutoTeammate();
+  // Whom the picker offers for the whole team.
+  virtual AssetIDs GetExchangeAllForOverride();
   void NextTeam() { TurnTeam(1); }
   void LastTeam() { TurnTeam(-1); }
   // For the page toggles.
@@ -72,7 +74,6 @@ class UITeam : public UIViewFlow {
 
  protected:
   virtual AssetIDs GetExchangeOneForOverride(const Card* inSlot);
-  virtual AssetIDs GetExchangeAllForOverride();
   // The draft is no longer `before`.
   virtual void Changed(TeamDraft before) { UpdateTeamList(); }
   virtual void SelectTeam(int teamID) { selectTeamID = teamID; }
@@ -130,10 +131,10 @@ class UITeamForIndependent : public UITeam {
   // -1 for as many members as it has slots.
   void Setup(std::shared_ptr<TeamDraft> lists, int memberMax, ExchangeOne one = {},
              ExchangeEveryone all = {});
+  AssetIDs GetExchangeAllForOverride() override;
 
  private:
   AssetIDs GetExchangeOneForOverride(const Card* inSlot) override;
-  AssetIDs GetExchangeAllForOverride() override;
 
   ExchangeOne overwriteGetExchangeOne;
   ExchangeEveryone overwriteGetExchangeAll;
