@@ -58,6 +58,7 @@ TEST_F(CardRulesTest, GrowStats) {
   // Memory cards: 20 levels and 5 limit breaks double them, rarity counts for nothing.
   EXPECT_DOUBLE_EQ(info->GetHP(10, 5, 5, false), 50 + 100 + 100);
   EXPECT_DOUBLE_EQ(info->GetATK(20, 0, 0, true), 14);
+  EXPECT_EQ(Logged("rareUp_atk"), 0) << "that setting may be absent";
   EXPECT_EQ(info->GetAGI(), 12);
 }
 
@@ -129,6 +130,7 @@ TEST_F(CardRulesTest, CapLevelsByRarity) {
   Card card("a", 1, 3, 0, 0, 0);
   EXPECT_EQ(CardData::GetMaxLevel(card, false), 35);
   EXPECT_EQ(CardData::GetMaxLevel(card, true), 105);
+  EXPECT_EQ(Logged("toRare"), 0) << "those settings may be absent";
   EXPECT_EQ(CardData::GetLimitFromLevel(90), 0);
   card.cardType = 1;
   EXPECT_EQ(CardData::GetMaxLevel(card, false), 60);
