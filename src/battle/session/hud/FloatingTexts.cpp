@@ -196,10 +196,11 @@ void EffectResultObjectPool::SpawnText_Dmg(Vec3 world, int value, EffectResultTy
   Object& item = result->GetObject();
   WorldToWidgetPos(item, world);
   result->size = size;
-  result->rest = item.Position().XY() + Vec2{0, lift + rise};
+  const float start = std::min(lift, highest - rise - item.Position().y);
+  result->rest = item.Position().XY() + Vec2{0, start + rise};
   const Vec2 way = Scatter(*result);
   result->rest = result->rest + way;
-  Shift(item, way.x, way.y + lift);
+  Shift(item, way.x, way.y + start);
 
   const float rest = size * 0.9f;
   if (isCritical) {

@@ -1,6 +1,7 @@
 // The numbers and words that rise over a battle. Each comes from its pool and goes back by itself.
 #pragma once
 
+#include <limits>
 #include <string>
 
 #include "battle/session/EffectResultType.h"
@@ -96,8 +97,9 @@ class EffectResultObjectPool : public ComponentPool<EffectResultObject> {
   void WorldToWidgetPos(Object& item, Vec3 world);
 
   Ref<Camera> mainCam;
-  // How far above the place they are scattered.
-  float lift = 150;
+  // How far above the place they are scattered, and how high at most: further up something may lie
+  // over them.
+  float lift = 150, highest = std::numeric_limits<float>::max();
   // The scale from which a critical hit's number shrinks to its size.
   float criticalFrom = 5;
 
@@ -106,7 +108,7 @@ class EffectResultObjectPool : public ComponentPool<EffectResultObject> {
   Vec2 Scatter(const EffectResultObject& result) const;
 
   FIELDS(EffectResultObjectPool, Component, componentPrefab, capacity, maxSize, mainCam, lift,
-         criticalFrom)
+         highest, criticalFrom)
 };
 
 }  // namespace RBattleSystem::Client
