@@ -41,7 +41,7 @@ TEST(Avatar, IsChosenAfterTheThirdQuest) {
   player.Tap("avatar_birthday");
   EXPECT_FALSE(player.CanUse("date_last"));
   player.Tap("date_next");
-  EXPECT_TRUE(player.Sees("Day 28 of month 2"));
+  EXPECT_TRUE(player.Sees("2/28"));
   EXPECT_EQ(player.AllText().find(" 29\n"), std::string::npos);
   player.Tap("09");
   player.Picture("avatar-calendar");
