@@ -26,7 +26,7 @@ TEST(Calendar, TheDaysFirstLobbyShowsItOnce) {
   EXPECT_TRUE(player.Sees("Day3/before"));
   EXPECT_TRUE(player.Sees("Day4/today"));
   EXPECT_FALSE(player.Sees("Day4/before"));
-  EXPECT_TRUE(player.Sees("marmalade for today"));
+  EXPECT_TRUE(player.Sees("Today: Thick-cut marmalade"));
   EXPECT_FALSE(player.Sees("Gift>"));
   player.PressBack();
   player.Settle();
