@@ -130,7 +130,7 @@ TEST(SpareMinutes, GrowDearerAndRunOut) {
   EXPECT_TRUE(player.Sees("lobby_quickRound/badge"));
   player.Use("lobby_quickRound");
   player.Picture("round-quick");
-  EXPECT_EQ(player.Read("price/number"), "0");
+  EXPECT_TRUE(player.Sees("Free"));
   EXPECT_EQ(player.Read("uses/left"), "Left today: 8 of 8");
   const int anchors = Held(kAnchors);
   player.Use("quick_yes");

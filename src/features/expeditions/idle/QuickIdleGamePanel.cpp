@@ -11,6 +11,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Optional.h"
 #include "features/expeditions/ExpeditionRewards.h"
 #include "lobby/LobbyAPI.h"
 #include "lobby/LobbyMode.h"
@@ -73,6 +74,7 @@ void QuickIdleGamePanel::ShowPrice() {
   consumeLabel->SetText(CountText(price));
   consumeChangeLabel->SetText(
       Format(Caption::Get("2_lobby_quickIdleGame_change"), gems, gems - price));
+  SetShown(freeHint, price < 1);
 }
 
 void QuickIdleGamePanel::ShowUses() {

@@ -41,6 +41,7 @@ class QuickIdleGamePanel : public UIViewFlow {
   void ShowUses();
 
   Ref<Label> titleLabel, consumeLabel, consumeChangeLabel, dailyTimesLabel;
+  Ref<Object> freeHint;
   Ref<Button> yesBtn;
   Ref<BaseScrollView> predictedStuff_ScrollView;
   Ref<Grid> timeHintGrid;
@@ -53,7 +54,7 @@ class QuickIdleGamePanel : public UIViewFlow {
   int groupID = -1, expedID = -1;
 
   FIELDS(QuickIdleGamePanel, UIViewFlow, titleLabel, consumeLabel, consumeChangeLabel,
-         dailyTimesLabel, yesBtn, predictedStuff_ScrollView, timeHintGrid, timeHint_base,
+         dailyTimesLabel, freeHint, yesBtn, predictedStuff_ScrollView, timeHintGrid, timeHint_base,
          timeHint_quality, timeHint_event, timeHintRoot_base, timeHintRoot_qualify,
          timeHintRoot_event)
   OPERATIONS(QuickIdleGamePanel, StartQuickIdleGame)
