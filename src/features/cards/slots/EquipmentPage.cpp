@@ -57,6 +57,15 @@ bool IsLocked(const CardView& view, int slot) {
   return IsEquipmentSlotValid(view, slot) && !Pieces::IsSlotOpen(*view.card, slot);
 }
 
+std::vector<int> FilledSlots(const CardView& view) {
+  std::vector<int> filled;
+  for (int slot = 0; slot < SlotCount(view); ++slot) {
+    const std::string key = AttributeKey::Card::weaponSlot + std::to_string(slot);
+    if (!view.card->reference.Get(key).empty()) filled.push_back(slot);
+  }
+  return filled;
+}
+
 bool CanFillAny(const CardView& view, bool wearable) {
   return view.IsOwn() && std::ranges::any_of(SlotsOf(view, wearable), [&](int slot) {
            return !view.Worn(slot) && !IsLocked(view, slot) &&
@@ -106,6 +115,7 @@ void EquipmentPage::Show() {
 
 void EquipmentPage::ShowContent() {
   SetShown(equipmentToolObj, View().IsOwn());
+  if (unbindAllButton) unbindAllButton->SetInteractable(!FilledSlots(View()).empty());
   ShowList(equip2ScrollView, true);
   ShowList(equipScrollView, false);
   for (int slot = 0; const auto& cell : tollenEquipSlots) {
@@ -288,11 +298,7 @@ Routine EquipmentPage::Unbind(std::string assetID, std::vector<int> slots) {
 }
 
 Routine EquipmentPage::UnbindAllEquip() {
-  std::vector<int> filled;
-  for (int slot = 0; slot < SlotCount(View()); ++slot) {
-    const std::string key = AttributeKey::Card::weaponSlot + std::to_string(slot);
-    if (!View().card->reference.Get(key).empty()) filled.push_back(slot);
-  }
+  const std::vector<int> filled = FilledSlots(View());
   if (!filled.empty()) co_await Unbind({}, filled);
 }
 

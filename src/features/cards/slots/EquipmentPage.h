@@ -58,7 +58,7 @@ class EquipmentPage : public ProfilePage {
   Ref<BaseScrollView> equip2ScrollView, equipScrollView;
   Ref<UIBuildInfoList> simpleBuildList;
   Ref<Object> equipmentToolObj;
-  Ref<Button> equipRefineBtn;
+  Ref<Button> equipRefineBtn, unbindAllButton;
   Ref<Label> equipToggle;
   Ref<Object> hint_equipment_canEquip, hint_equipment_canUpgrade;
   Ref<Object> hint_isntEquipment_canEquip, hint_isntEquipment_canUpgrade;
@@ -74,10 +74,11 @@ class EquipmentPage : public ProfilePage {
   std::string equipAssetPanelSelectingEquipAssetID;
 
   FIELDS(EquipmentPage, ProfilePage, tollenEquipSlots, equip2ScrollView, equipScrollView,
-         simpleBuildList, equipmentToolObj, equipRefineBtn, equipToggle, hint_equipment_canEquip,
-         hint_equipment_canUpgrade, hint_isntEquipment_canEquip, hint_isntEquipment_canUpgrade,
-         choice, equipAssetPanel, equipmentDetailInfo, equipmentBindButton, equipmentUnbindButton,
-         equipmentSwitchButton, equipmentUpgradeMenuButton)
+         simpleBuildList, equipmentToolObj, equipRefineBtn, unbindAllButton, equipToggle,
+         hint_equipment_canEquip, hint_equipment_canUpgrade, hint_isntEquipment_canEquip,
+         hint_isntEquipment_canUpgrade, choice, equipAssetPanel, equipmentDetailInfo,
+         equipmentBindButton, equipmentUnbindButton, equipmentSwitchButton,
+         equipmentUpgradeMenuButton)
   OPERATIONS(EquipmentPage, DeselectEquipmentSlot, BindEquip, UnbindEquip, OpenEquipmentRefine,
              OpenEquipmentLimitBreak, UnbindAllEquip, OpenEquipment, EquipSaveToPreset,
              EquipChangeFromPreset)

@@ -110,6 +110,7 @@ void UIEquipmentInfo::InitialForDetail(int idx, AssetPtr asset, EquipmentCallbac
   SetShown(noneEquipmentHint, isEmpty);
   SetShown(noneEquipmentHintObject, isEmpty);
   if (!isEmpty) return;
+  ShowAll(isntEquipedTag, IsOwn());
   SetActive(true);
   if (equipTypeUI) equipTypeUI->Setup(equipmentType, true);
   const auto type = EquipTypeData::GetInstance().Find(equipmentType);
