@@ -37,7 +37,7 @@ def _features():
         area, number = QUEST[feature['after']]
         yield {'id': FEATURE[feature['key']], 'order': order, 'systemKey': feature['key'],
                'name': texts(feature['name']), 'info': texts(feature['text']),
-               'iconName': f'{ICONS}/{feature["icon"]}',
+               'iconName': icon if '/' in (icon := feature['icon']) else f'{ICONS}/{icon}',
                **({'helperKey': feature['key']} if 'help' in feature else {'isInvisible': True}),
                'LimitArea': area, 'LimitStage': number}
     # Her page opens with her card.
