@@ -17,6 +17,7 @@
 #include "masterdata/quests/BattleAreaData.h"
 #include "masterdata/quests/BattleMapInformation.h"
 #include "ui/display/audio/MusicManager.h"
+#include "ui/framework/animated/FadeController.h"
 
 namespace RBattleSystem::Client {
 
@@ -24,6 +25,7 @@ REGISTER_COMPONENT(BattleController);
 
 namespace {
 using Cache = BattleDataCache;
+constexpr float kCurtainSeconds = 0.25f;
 constexpr auto kModifyMP = EventNote::EventName::Tutorial_BattleModifyUnitMP;
 }  // namespace
 
@@ -81,6 +83,7 @@ void BattleController::StartBattle() {
     battlePlayer->SetReplay(setup_.isReplay);
     battlePlayer->StartPlayback();
   }
+  if (curtain) curtain->FadeIn(kCurtainSeconds);
   if (battleStartPanelObject) StartRoutine(PlayStartOverlay());
   PlayBGM();
 }

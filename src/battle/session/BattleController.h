@@ -11,6 +11,7 @@
 #include "battle/session/BattleControllerBase.h"
 
 class Camera;
+class FadeController;
 namespace EventNote {
 struct IEventData;
 }
@@ -56,6 +57,8 @@ class BattleController : public BattleControllerBase {
   // Both may be missing. The controls come when the overlay of the start has had its time.
   Ref<Object> battleStartPanelObject, controllUI;
   float battleStartAnimationTime = 0;
+  // Over everything until the place can be seen. May be missing.
+  Ref<FadeController> curtain;
   // Seconds from the last blow to the report.
   float battleEndDelayTime = 1.5f;
 
@@ -76,7 +79,7 @@ class BattleController : public BattleControllerBase {
   bool isRetreat = false;
 
   FIELDS(BattleController, BattleControllerBase, battlePlayer, battleStartPanelObject, controllUI,
-         battleStartAnimationTime, battleEndDelayTime)
+         battleStartAnimationTime, curtain, battleEndDelayTime)
   OPERATIONS(BattleController, OpenControllUI, CloseControllUI, TriggerBattleEndWin,
              TriggerBattleEndLose, TriggerBattleEndRetreat, Lose_ClickCloseCB)
 };

@@ -13,7 +13,9 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/ShownPicture.h"
 #include "engine/graphics/Window.h"
+#include "engine/loop/BesideFrame.h"
 #include "engine/loop/FrameLoop.h"
+#include "engine/loop/Time.h"
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Backdrop.h"
 #include "engine/widgets/Camera.h"
@@ -60,6 +62,8 @@ struct State {
   std::vector<Scenery> sceneries;
   // The latest camera draws over all that the ones before it show.
   bool hidesEarlier = false;
+  // Nothing has to be left out because its picture is still being decoded.
+  bool isComplete = true;
   CallMerger merger;
   CallTrimmer trimmer;
   ShownPicture shown;
@@ -303,10 +307,13 @@ const std::vector<Scenery>& Painter::Build() {
         state.sceneries[below].calls.clear();
     }
   }
+  // The next pictures of widgets that still show another one.
+  state.isComplete = state.changedLater.empty();
   for (const Scenery& scenery : state.sceneries) {
     for (const DrawCall& call : scenery.calls) {
       call.texture->Want();
       if (call.mask) call.mask->Want();
+      state.isComplete &= call.texture->IsDrawable();
     }
   }
   return state.sceneries;
@@ -421,6 +428,16 @@ Pixels Painter::Capture() {
   Build();
   Draw();
   return Now().window->Read();
+}
+
+Routine Painter::Completion() {
+  constexpr double kPatience = 2;
+  const double since = Time::UnscaledNow();
+  do {
+    co_await NextFrame();
+    // Where the time is stepped each run is to be the same.
+    if (BesideFrame::isAtOnce) Texture::FinishAll();
+  } while (!Now().isComplete && Time::UnscaledNow() - since < kPatience);
 }
 
 struct PainterSteps {

@@ -7,6 +7,7 @@
 
 #include "engine/graphics/Pixels.h"
 #include "engine/graphics/Scenery.h"
+#include "engine/loop/Routine.h"
 #include "engine/values/Vector.h"
 
 class Camera;
@@ -24,6 +25,9 @@ class Painter {
   static void Rest(bool rests);
   // What is seen now, drawn anew. Needs a window.
   static Pixels Capture();
+  // Ends when no picture of all that is to be seen is still being decoded, so that a curtain can
+  // rise; at the latest after a moment.
+  static Routine Completion();
 
   // Pixels of the screen and its part that nothing covers. Without a window these can be told.
   static void SetScreen(Vec2 size, Rect safeArea);

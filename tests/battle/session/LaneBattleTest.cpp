@@ -10,11 +10,13 @@
 #include "battle/session/scene/CharacterSpineController.h"
 #include "engine/Log.h"
 #include "engine/device/StayAwake.h"
+#include "engine/graphics/Texture.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Painter.h"
 #include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
+#include "ui/framework/animated/FadeController.h"
 
 using namespace RBattleSystem;
 using Client::BattleSceneSystem;
@@ -179,6 +181,17 @@ TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
   PlayerInBattle::ReplayNext(stored);
   LobbyMode::instance->Battle().LeaveLobby(MySceneManager::Type::BATTLE);
   player.WaitUntil([&] { return failures == 1 && LobbyMode::IsInLobby(); }, "failed check");
+}
+
+TEST(LaneBattle, IsUncoveredWhenAllItsPicturesAreThere) {
+  PlayerInBattle player;
+  LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5});
+  player.WaitUntil([] { return PlayerInBattle::Controller(); }, "battle");
+  const Ref<FadeController> curtain = PlayerInBattle::Controller()->curtain;
+  player.WaitUntil([&] { return curtain->alpha < 1; }, "the open curtain");
+  for (const Scenery& scenery : Painter::Build()) {
+    for (const DrawCall& call : scenery.calls) EXPECT_TRUE(call.texture->IsDrawable());
+  }
 }
 
 TEST(LaneBattle, FromTheLobbyToTheLobby) {

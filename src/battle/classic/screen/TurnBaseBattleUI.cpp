@@ -28,6 +28,7 @@
 #include "engine/widgets/ColorTweens.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Optional.h"
+#include "engine/widgets/Painter.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/Renderer.h"
@@ -150,7 +151,13 @@ void TurnBaseBattleUI::PrintLog(const std::string& msg, Color color) {
 void TurnBaseBattleUI::SetActiveFadeOut(bool active) { SetShown(fadeOut, active); }
 
 void TurnBaseBattleUI::SetEnableFadeOut(bool enable) {
-  if (fadeOut) fadeOut->SetEnabled(enable);
+  if (!fadeOut) return;
+  enable ? void(StartRoutine(RaiseCurtain())) : fadeOut->SetEnabled(false);
+}
+
+Routine TurnBaseBattleUI::RaiseCurtain() {
+  co_await Painter::Completion();
+  fadeOut->SetEnabled(true);
 }
 
 void TurnBaseBattleUI::SetActiveSystemButton(bool active) { SystemButton->SetActive(active); }

@@ -95,6 +95,8 @@ class TurnBaseBattleUI : public TurnBaseBattleUIBase {
   void frame() override;
 
  private:
+  // As soon as the place can be seen.
+  Routine RaiseCurtain();
   DamageBoard& MakeBoard(Vec3 position, float scale, Vec3 offset) const;
   Routine Cover(std::string caption);
   void InitCutIn(CutinControllor& cutIn, const TurnUnit* unit, int overrideUnitID) const;

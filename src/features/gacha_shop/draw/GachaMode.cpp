@@ -14,6 +14,7 @@
 #include "engine/widgets/CenterOnChild.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Optional.h"
+#include "engine/widgets/Painter.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "features/gacha_shop/draw/BridgeUI_GachaMode.h"
@@ -80,7 +81,9 @@ void GachaMode::enabled() {
   Object* entry = Lobby().Screens().GetUI(bridge.bundle, bridge.asset);
   bridgeUI_GachaMode = entry ? entry->Get<BridgeUI_GachaMode>() : nullptr;
   extraUI = Lobby().Screens().OpenUIByConfig<GachaExtraUI>("2_lobby_gachaExtra", false);
-  Play(*FadeInGO);
+  FadeInGO->SetActive(true);
+  FadeInGO->ResetToBeginning();
+  FadeInGO->SetEnabled(false);
   StartRoutine(Enter());
 }
 
@@ -92,6 +95,8 @@ Routine GachaMode::Enter() {
   LockSelectGacha(false);
   ShowBanners();
   StartTutorial();
+  co_await Painter::Completion();
+  FadeInGO->PlayForward();
 }
 
 void GachaMode::disabled() {

@@ -1,5 +1,5 @@
-// A curtain: clear at 0, opaque at 1. Fading in shows what lies behind it. A fade takes the place
-// of the one before, and goes on while the object is hidden.
+// A curtain: clear at 0, opaque at 1. Fading in shows what lies behind it, as soon as its pictures
+// are there. A fade takes the place of the one before, and goes on while the object is hidden.
 // Source: Timers.cpp
 #pragma once
 

@@ -10,6 +10,7 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Optional.h"
+#include "engine/widgets/Painter.h"
 #include "engine/widgets/Sprite.h"
 #include "ui/framework/animated/FadeController.h"
 #include "ui/framework/animated/RefreshButton.h"
@@ -74,6 +75,7 @@ Routine FadeController::Run(Routine fade) {
 
 Routine FadeController::Ramp(float to, float time, float delay) {
   if (delay > 0) co_await Seconds(delay);
+  if (to == 0) co_await Painter::Completion();
   for (float t = 0; time > 0 && t <= time; t += Time::Delta()) {
     Apply(to > 0 ? t / time : 1 - t / time);
     co_await NextFrame();
