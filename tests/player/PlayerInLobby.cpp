@@ -73,7 +73,11 @@ PlayerInLobby::PlayerInLobby(Start start, const Change& change) : Player({.loads
     account["userdata"].Set("hairID", 1).Set("faceID", 1);
     account["userdataprivate"].Set("eventName", "Captain");
     account["_deviceID"] = kDevice;
-    if (start == Seasoned) account.Season();
+    if (start == Seasoned) {
+      account.Season();
+      // So few that the purse shows when the next one comes.
+      account.SpendPoints("ap", account.Points("ap") - 90);
+    }
     // The hall is as it is after the tutorials. Road.h leads to that of the very first day.
     if (start == Newcomer) account["flags"].Add("TutorialEnd");
     if (change) change(account);
