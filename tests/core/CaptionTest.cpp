@@ -146,6 +146,12 @@ TEST_F(CaptionTest, ChoosesTheLanguageOfTheDevice) {
     }
     return -1;
   };
+  // Players without a language of theirs are asked in English.
+  for (const auto language : {SystemLanguage::Unknown, SystemLanguage::Korean,
+                              SystemLanguage::ChineseSimplified, SystemLanguage::ChineseTraditional}) {
+    Device::Current().language = language;
+    EXPECT_EQ(ProjectConfig::GetDefaultLanguageID(), idOf("en")) << static_cast<int>(language);
+  }
   Device::Current().language = SystemLanguage::Japanese;
   EXPECT_EQ(ProjectConfig::GetDefaultLanguageID(), idOf("ja"));
   ConfigIntData::GetInstance().SetDataInfo(

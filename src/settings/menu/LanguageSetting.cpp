@@ -44,6 +44,7 @@ void LanguageSetting::enabled() {
 }
 
 void LanguageSetting::ShowList() {
+  SetShown(selectLanguageHint, false);
   if (languageOptions.empty() && languageOptionsTable) {
     return languageOptionsTable->Show<UIPopUpOptions_selection>(
         langList, [this](UIPopUpOptions_selection& option, const auto&, int index) {
@@ -82,6 +83,7 @@ void LanguageSetting::Mark(int index) {
   if (!selectLanguageHint || index >= std::ssize(languageOptions)) return;
   selectLanguageHint->SetParent(&languageOptions[static_cast<size_t>(index)]->GetObject());
   MiscUtilities::ResetLocalTransformation(*selectLanguageHint);
+  selectLanguageHint->SetActive(true);
 }
 
 Routine LanguageSetting::AskForLanguage() {
