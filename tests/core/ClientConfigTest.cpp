@@ -1,3 +1,4 @@
+#include "FullDisk.h"
 #include "core/CoreTest.h"
 #include "core/files/LocalFileHandler.h"
 #include "core/settings/ClientConfig.h"
@@ -42,6 +43,16 @@ TEST_F(ClientConfigTest, KeepsValuesFromOneRunToTheNext) {
   EXPECT_FALSE(ClientConfig::Set("battle_speed", int64_t{3}));
   EXPECT_EQ(Logged("Non-implement type"), 1);
   EXPECT_EQ(ClientConfig::Get<int>(Number::battle_speed), 0);
+}
+
+TEST_F(ClientConfigTest, KeepsWhatFindsNoRoomForTheRun) {
+  ClientConfig::Set(Number::system_language, 0);
+  {
+    FullDisk full;
+    ClientConfig::Set(Number::system_language, 1);
+  }
+  ClientConfig::ForceReset();
+  EXPECT_EQ(ClientConfig::Get<int>(Number::system_language), 1);
 }
 
 TEST_F(ClientConfigTest, ReadsSwitchesOfOtherEditionsAsOff) {

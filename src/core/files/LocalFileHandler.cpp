@@ -70,11 +70,13 @@ void LocalFileHandler::Save(std::string_view data, std::string_view fileName) {
   Write(PathOf(fileName), data);
 }
 
-void LocalFileHandler::TrySave(std::string_view data, std::string_view fileName, bool needEncrypt) {
+bool LocalFileHandler::TrySave(std::string_view data, std::string_view fileName, bool needEncrypt) {
   try {
     Save(data, fileName, needEncrypt);
+    return true;
   } catch (const std::runtime_error& problem) {
     LogWarning(problem.what());
+    return false;
   }
 }
 

@@ -24,7 +24,7 @@ class LocalFileHandler {
   void Save(std::string_view data, std::string_view fileName, bool needEncrypt);
   void Save(std::string_view data, std::string_view fileName);
   // For what can be done without: a failure is logged, and the caller goes on from memory.
-  void TrySave(std::string_view data, std::string_view fileName, bool needEncrypt);
+  bool TrySave(std::string_view data, std::string_view fileName, bool needEncrypt);
   void SaveByDirectPath(std::string_view data, const std::string& filePath,
                         std::string_view fileName);
 

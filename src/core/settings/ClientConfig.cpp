@@ -28,8 +28,11 @@ struct SettingsFile {
     table->clear();
   }
   void Save() {
-    LocalFileHandler::instance().TrySave(WriteJson(*table), name, enciphered);
-    hasChanged = false;
+    hasChanged = !LocalFileHandler::instance().TrySave(WriteJson(*table), name, enciphered);
+  }
+  // What could not be written holds for the run.
+  void Forget() {
+    if (!hasChanged) table.reset();
   }
   // Adds what the file lacks, and writes it when there was any.
   void Complete(const OrderedMap<std::string, Value>& defaults) {
@@ -135,7 +138,13 @@ void ClientConfig::Initialize() {
   settings.isInitializeFinished = true;
 }
 
-void ClientConfig::ForceReset() { Current() = Settings(); }
+void ClientConfig::ForceReset() {
+  Settings& settings = Current();
+  settings.texts.Forget();
+  settings.flags.Forget();
+  settings.numbers.Forget();
+  settings.isInitializeFinished = false;
+}
 
 void ClientConfig::PreCheckFile() {
   LocalFileHandler& files = LocalFileHandler::instance();
