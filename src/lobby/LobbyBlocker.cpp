@@ -58,7 +58,7 @@ void LobbyBlocker::Finish(const Fade& fade, bool wasThere) {
 
 void LobbyBlocker::FadeToLeave(float duration, Action leave) {
   waiting_.clear();
-  leadsOn_ = false;
+  leadsOn_ = isLeaving_ = false;
   Ref<LobbyBlocker> self = this;
   FadeToBlack(duration, [self, leave = std::move(leave)] {
     self->isLeaving_ = false;

@@ -35,7 +35,7 @@ class LobbyBlocker : public Component {
     Action end;
   };
   void CustomBlockerStart(Fade fade);
-  // `leave` changes the scene.
+  // `leave` changes the scene. Of several the last one does.
   void FadeToLeave(float duration, Action leave);
 
   void GetCustomBlockerState(bool& isActive, bool& isBlack) const;

@@ -44,9 +44,13 @@ TEST_F(LobbyBlockerTest, AChangeOfSceneComesBeforeEverything) {
   blocker.FadeToLeave(1, Count());
   blocker.FadeToClear(0.2f, Count());
   Play(0.5f);
+  bool hasLeft = false;
+  blocker.FadeToLeave(1, [&] { hasLeft = true; });
+  Play(0.9f);
+  EXPECT_FALSE(hasLeft);
+  Play(0.2f);
+  EXPECT_TRUE(hasLeft) << "of two changes the later one comes";
   EXPECT_EQ(ends, 0);
-  Play(0.6f);
-  EXPECT_EQ(ends, 1);
   EXPECT_EQ(blocker.customBlackBlocker->Alpha(), 1);
   blocker.FadeToClear(0.2f);
   Play(0.3f);
