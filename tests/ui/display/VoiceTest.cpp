@@ -90,6 +90,10 @@ TEST_F(VoiceTest, ABirthdayIsAllThatCountsOnceOnThatDay) {
   }
   SetTime(4, 0);
   EXPECT_EQ(AtHome(), "home");
+  // New papers bear the day on which they are made.
+  SetTime(3, 20);
+  account.myProfile->createdAt = DateTime(2024, 4, 3, 1);
+  EXPECT_EQ(AtHome(), "home");
 }
 
 TEST_F(VoiceTest, SpeaksOfWhatWasMade) {

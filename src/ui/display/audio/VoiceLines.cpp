@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "core/Ports.h"
 #include "core/settings/ClientConfig.h"
 #include "core/time/TimePeriod.h"
 #include "engine/Log.h"
@@ -23,6 +24,12 @@ template <typename Test>
 Lines Only(Lines lines, Test test) {
   std::erase_if(lines, [&test](const auto& line) { return !test(*line); });
   return lines;
+}
+
+// New papers bear the day of the first sign-in until the player writes in another one.
+bool HasBirthday(const UserInfo& player) {
+  return player.isTodayBirthday() &&
+         player.createdAt.Date() != CorePorts::Current().serverTime().Date();
 }
 
 // What a character has to say in the lobby, with what is special about the moment.
@@ -47,7 +54,7 @@ class HomeLines {
     const std::string character = std::to_string(card_.originIDBind);
     const auto& player = ClientData::instance().myProfile;
     Lines toPlayer = Of(VoiceSituation::birthday_toMain);
-    if (player && player->isTodayBirthday() && !toPlayer.empty() &&
+    if (player && HasBirthday(*player) && !toPlayer.empty() &&
         Congratulate(toPlayer, "birthday_toMain_" + character)) {
       return true;
     }
