@@ -26,6 +26,7 @@
 #include "player/ForcedQuests.h"
 #include "player/Greetings.h"
 #include "player/Sight.h"
+#include "player/SteppedTime.h"
 #include "startup/StartPorts.h"
 #include "ui/framework/screens/UILoading.h"
 
@@ -182,13 +183,15 @@ void Player::Picture(std::string_view name) const {
 // ---- Waiting
 
 void Player::WaitUntil(std::function<bool()> condition, std::string_view what, float seconds) {
-  // The game's clock runs ahead of downloads, above all on a busy machine, so both have to be over.
+  // The game's clock runs ahead of downloads, above all on a busy machine, so both have to be over,
+  // unless frames wait for answers.
   using Clock = std::chrono::steady_clock;
   constexpr std::chrono::seconds kPatience{60};
   const Clock::time_point end =
       Clock::now() + kPatience + std::chrono::seconds(static_cast<int>(seconds));
   for (float waited = 0; !condition(); waited += 0.1f) {
-    if (waited > seconds && Clock::now() > end) Fail("There is no " + std::string(what));
+    const bool isOver = SteppedTime::IsRunning() || Clock::now() > end;
+    if (waited > seconds && isOver) Fail("There is no " + std::string(what));
     game_->Play(0.1f);
   }
 }

@@ -70,4 +70,5 @@ SteppedTime::~SteppedTime() {
   Clock::Use({});
 }
 
+bool SteppedTime::IsRunning() { return now > 0; }
 void SteppedTime::Skip(TimeSpan time) { PassTo(now + time.TotalSeconds()); }

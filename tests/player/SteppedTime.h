@@ -16,6 +16,7 @@ class SteppedTime {
   SteppedTime(const SteppedTime&) = delete;
 
   static void Skip(TimeSpan time);
+  static bool IsRunning();
   // Whose late answers are not waited for.
   static inline const LocalServer* server = nullptr;
 };
