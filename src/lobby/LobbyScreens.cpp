@@ -70,6 +70,13 @@ std::string KeyOf(const std::string& bundleName, const std::string& uiName) {
 
 bool IsShown(const Ref<Object>& screen) { return screen && screen->IsActive(); }
 
+bool IsCovered(const Object& screen) {
+  const auto* flow = screen.Get<UIViewFlow>();
+  return flow && flow->IsCovered();
+}
+// Of a screen that is opened again, the next one's key.
+std::string NextKey(const std::string& key) { return key + "+"; }
+
 bool StaysOpen(const Object& screen) {
   return StoryPorts::Current().isTutorial(screen) || UILoading::IsUILoading(&screen);
 }
@@ -86,13 +93,15 @@ Object* LobbyScreens::OpenUI(std::string bundleName, const std::string& uiName, 
     bundleName = ReplaceAll(bundleName, ProjectConfig::KeyWord::LANGUAGE, "");
     langTag = LangMaintainData::GetLangTag();
   }
-  const std::string key = KeyOf(bundleName, uiName);
+  const std::string name = KeyOf(bundleName, uiName);
   if (isRoot) {
-    if (key == lastSelectUIKey_ && ::IsShown(uiList_.Get(key))) return nullptr;
-    lastSelectUIKey_ = key;
+    if (name == lastSelectUIKey_ && ::IsShown(uiList_.Get(name))) return nullptr;
+    lastSelectUIKey_ = name;
     CloseOthers();
   }
+  std::string key = name;
   Object* screen = uiList_.Get(key).Get();
+  while (screen && IsCovered(*screen)) screen = uiList_.Get(key = NextKey(key)).Get();
   if (!screen) {
     screen = FileManager::OpenUI(
         bundleName, uiName, overwriteRoot ? overwriteRoot : GetRootTransform(), false, langTag);
@@ -100,7 +109,7 @@ Object* LobbyScreens::OpenUI(std::string bundleName, const std::string& uiName, 
     uiList_[key] = screen;
     closeCBList_.Remove(key);
   }
-  screen->SetName(key);
+  screen->SetName(name);
   if (screen->Get<UIViewFlow>()) {
     OpenInStages(key, *screen, active);
   } else {
@@ -113,7 +122,7 @@ void LobbyScreens::OpenInStages(const std::string& key, Object& screen, bool act
   Ref<UIViewFlow> flow = screen.Get<UIViewFlow>();
   flow->FirstSetting(active);
   auto entrance = std::find_if(std::begin(kEntrances), std::end(kEntrances),
-                               [&](const Entrance& entry) { return entry.key == key; });
+                               [&](const Entrance& entry) { return entry.key == screen.Name(); });
   if (entrance == std::end(kEntrances)) {
     flow->FadeOutFinished();
   } else {
@@ -169,7 +178,7 @@ void LobbyScreens::CloseAllUI() {
 }
 
 void LobbyScreens::ReleaseUI(const std::string& bundleName, const std::string& uiName) {
-  const std::string key = KeyOf(bundleName, uiName);
+  const std::string key = FrontKey(KeyOf(bundleName, uiName));
   if (const Ref<Object> screen = uiList_.Get(key)) screen->Destroy();
   uiList_.Remove(key);
 }
@@ -177,7 +186,12 @@ void LobbyScreens::ReleaseUI(const std::string& bundleName, const std::string& u
 // ---- Finding
 
 Object* LobbyScreens::GetUI(const std::string& bundleName, const std::string& uiName) const {
-  return uiList_.Get(KeyOf(bundleName, uiName)).Get();
+  return uiList_.Get(FrontKey(KeyOf(bundleName, uiName))).Get();
+}
+
+std::string LobbyScreens::FrontKey(std::string key) const {
+  while (::IsShown(uiList_.Get(NextKey(key)))) key = NextKey(key);
+  return key;
 }
 
 std::vector<Object*> LobbyScreens::GetActiveUIs() const {
@@ -193,6 +207,5 @@ Object* LobbyScreens::GetRootTransform() const { return WidgetCamera.Get(); }
 bool LobbyScreens::IsShown(LobbyScreen screen) const {
   auto& config = ConfigStringData::GetInstance();
   const std::string key = RowOf(screen).configKey;
-  return ::IsShown(
-      uiList_.Get(KeyOf(config.GetConfig(key + "_uiBundle"), config.GetConfig(key + "_uiAsset"))));
+  return ::IsShown(GetUI(config.GetConfig(key + "_uiBundle"), config.GetConfig(key + "_uiAsset")));
 }

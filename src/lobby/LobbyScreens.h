@@ -2,6 +2,9 @@
 // opens again as it was left. Its key is its package, "_" and its asset; "[lang]" in the package's
 // name chooses the player's language and is no part of the key.
 //
+// What is opened comes to the front. Where the screen lies open below others, it stays there with
+// all that it shows, and a second one opens.
+//
 // A root screen first closes all others. Closing a screen only hides it.
 #pragma once
 
@@ -21,6 +24,7 @@ class LobbyScreens : public Component {
   // already shows. A hidden one waits until its caller has set it up and shows it.
   Object* OpenUI(std::string bundleName, const std::string& uiName, bool active,
                  bool isRoot = false, Object* overwriteRoot = nullptr);
+  // Of several the one in front.
   Object* GetUI(const std::string& bundleName, const std::string& uiName) const;
   // The next time it is loaded anew.
   void ReleaseUI(const std::string& bundleName, const std::string& uiName);
@@ -54,7 +58,9 @@ class LobbyScreens : public Component {
   Object* Load(const std::string& key, const std::string& bundleName, const std::string& uiName,
                const std::string& langTag, Object* parent);
   void OpenInStages(const std::string& key, Object& screen, bool active);
+  std::string FrontKey(std::string key) const;
 
+  // By key; one that was opened again while it lay below others follows under a key of its own.
   OrderedMap<std::string, Ref<Object>> uiList_;
   OrderedMap<std::string, Action> closeCBList_;
   std::string lastSelectUIKey_;

@@ -44,6 +44,23 @@ TEST_F(LobbyScreensTest, ARootScreenClosesTheOthers) {
   EXPECT_EQ(lobby.Screens().GetActiveUIs(), std::vector{rewards});
 }
 
+TEST_F(LobbyScreensTest, OneThatLiesBelowAnotherStaysThereAndASecondOpens) {
+  Object* first = OpenRewards();
+  EXPECT_EQ(OpenRewards(), first) << "in front";
+  Object::Create("above", &top).Add<UIViewFlow>();
+  const Ref<Object> second = OpenRewards();
+  EXPECT_NE(second, first);
+  EXPECT_TRUE(first->IsActive());
+  EXPECT_EQ(&UIViewFlow::GetTop()->GetObject(), second);
+  EXPECT_EQ(lobby.Screens().GetUI("screens", "UIRewardRes"), second);
+  second->Get<UIViewFlow>()->Close();
+  EXPECT_EQ(lobby.Screens().GetUI("screens", "UIRewardRes"), first);
+  EXPECT_EQ(OpenRewards(), second) << "is kept too";
+  lobby.Screens().CloseAllUI();
+  EXPECT_TRUE(lobby.Screens().GetActiveUIs().empty());
+  EXPECT_EQ(OpenRewards(), first);
+}
+
 TEST_F(LobbyScreensTest, AReleasedScreenIsLoadedAnewAndClosesByItself) {
   Ref<Object> first = OpenRewards();
   lobby.Screens().ReleaseUI("screens", "UIRewardRes");

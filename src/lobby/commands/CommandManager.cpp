@@ -387,8 +387,9 @@ std::optional<CommandData> WayToCampaignQuest(const CommandData& command) {
 
 // A hidden screen that is ready to be set up; null when there is nothing to open.
 Object* OpenScreen(const ScreenName& name) {
-  Object* open = LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
-  if (open && open->IsActive()) {
+  const Object* open = LobbyMode::instance->Screens().GetUI(name.bundle, name.asset);
+  const auto* flow = open ? open->Get<UIViewFlow>() : nullptr;
+  if (open && open->IsActive() && !(flow && flow->IsCovered())) {
     LogWarning(Format("Already open UI({0}, {1}), don't reopen again.", name.bundle, name.asset));
     return nullptr;
   }

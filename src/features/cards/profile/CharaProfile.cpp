@@ -1,6 +1,7 @@
 #include "features/cards/profile/CharaProfile.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "core/settings/ConfigStringData.h"
 #include "engine/values/TextFormat.h"
@@ -11,6 +12,7 @@
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/cards/CharEventData.h"
 #include "masterdata/lobby/NextData.h"
+#include "model/ClientData.h"
 #include "model/HintManager.h"
 #include "ui/display/audio/CVManager.h"
 #include "ui/display/audio/SystemSFX.h"
@@ -84,7 +86,16 @@ CharaProfile* CharaProfile::GetCharaEquipmentUI() { return ProfileOf(LobbyScreen
 void CharaProfile::InitialData(Opening opening) {
   opening_ = std::move(opening);
   closeCB = opening_.closeCB;
+  const ClientData& account = ClientData::instance();
+  owners_ = {account.targetTempPlayerCards, account.targetTempAsset};
   ForgetCard();
+}
+
+// Above it the player may have looked at somebody else's.
+void CharaProfile::OnFocus() {
+  if (!opening_.isOtherPlayerData) return;
+  ClientData& account = ClientData::instance();
+  std::tie(account.targetTempPlayerCards, account.targetTempAsset) = owners_;
 }
 
 void CharaProfile::ForgetCard() {

@@ -17,6 +17,7 @@
 #include "engine/objects/Object.h"
 #include "features/cards/profile/CardView.h"
 #include "lobby/commands/Destinations.h"
+#include "model/Records.h"
 #include "ui/framework/screens/UIViewFlow.h"
 
 class ProfilePage;
@@ -66,6 +67,7 @@ class CharaProfile : public UIViewFlow, public ISpecifyCharacter, public CardScr
   // One that is shown is drawn anew.
   void Open();
   void Close() override;
+  void OnFocus() override;
   // Among the heroines whom the player has met.
   void RefreshByCharacterID(int baseCharID);
   void SpecifyCharacterID(int baseCharID) override { RefreshByCharacterID(baseCharID); }
@@ -137,6 +139,8 @@ class CharaProfile : public UIViewFlow, public ISpecifyCharacter, public CardScr
   bool playSFXOnEnable = true;
 
   Opening opening_;
+  // The cards and things of the other player who is shown.
+  std::pair<RecordList<Card>, RecordList<Asset>> owners_;
   CardView view;
   std::vector<Ref<ProfilePage>> pages_;
   // The next drawing begins with the first page.

@@ -14,7 +14,6 @@
 #include "features/cards/profile/CharaProfile.h"
 #include "features/quests/entry/QuestEntry.h"
 #include "lobby/BattleRequests.h"
-#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/SettleScreens.h"
@@ -258,26 +257,17 @@ void StoryPage::ShowCheckAutoReadNextStory(const CharEventInformation& last) {
 }
 
 void StoryPage::Fight(const CharEventInformation& story) {
-  const auto ReOpenProfileByRecord = [self = Ref(this)] {
-    if (!self || self->Profile().IsActive()) return;
-    self->Profile().ReOpen();
-    self->Open();
-  };
-  // Else the way back would lead through the preparation to the profile again.
-  const auto endMopUp = [=] {
-    QuestEntry::ClosePreparation();
-    ReOpenProfileByRecord();
-  };
-  const auto setOut = [=, cards = Profile().Opened().assetidList](BattlePlan plan) {
+  const auto setOut = [cards = Profile().Opened().assetidList](BattlePlan plan) {
     plan.cardList = cards;
-    LobbyMode::instance->Battle().EnterBattleInit(std::move(plan), {}, ReOpenProfileByRecord);
+    QuestEntry::SetOut(std::move(plan));
   };
-  Profile().Close();
+  const auto redraw = Profile().Refresher();
+  const auto endMopUp = [redraw] {
+    QuestEntry::ClosePreparation();
+    redraw();
+  };
   QuestEntry::ForceIntoQuest(story.cardID, story.id,
-                             {.recoverDone = ReOpenProfileByRecord,
-                              .endMopUp = endMopUp,
-                              .prepareDone = setOut,
-                              .close = ReOpenProfileByRecord});
+                             {.recoverDone = redraw, .endMopUp = endMopUp, .prepareDone = setOut});
 }
 
 Routine StoryPage::Unlock(StoryPtr story) {

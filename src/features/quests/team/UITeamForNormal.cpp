@@ -1,6 +1,7 @@
 #include "features/quests/team/UITeamForNormal.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "battle/rules/BattlePlan.h"
 #include "core/settings/ConfigIntData.h"
@@ -33,8 +34,6 @@ constexpr int kSupporter = ProjectConfig::SUPPORT_INDEX;
 constexpr Asking kSave{
     .captions = {"2_lobby_choose_team", "2_lobby_choose_team_failed", "uipop_changeTeam"},
     .showsFailure = false};
-
-Ref<UITeamForNormal> shownEditor;
 
 const FillPort<UIPorts> cells([](UIPorts& ports) {
   ports.teamBeingEdited = []() -> std::shared_ptr<const Team> {
@@ -75,7 +74,11 @@ UITeamForNormal* UITeamForNormal::OpenForQuest(MapPtr map, PlanPtr plan, Action 
 }
 
 UITeamForNormal* UITeamForNormal::GetActiveUITeam() {
-  return shownEditor && shownEditor->IsActive() ? shownEditor.Get() : nullptr;
+  for (const InfoPtr& info : openingViewFlowList() | std::views::reverse) {
+    auto* editor = dynamic_cast<UITeamForNormal*>(info->viewFlow.Get());
+    if (editor && editor->IsActive()) return editor;
+  }
+  return nullptr;
 }
 
 std::shared_ptr<Team> UITeamForNormal::ShownTeam() const {
@@ -86,7 +89,6 @@ std::shared_ptr<Team> UITeamForNormal::ShownTeam() const {
 
 void UITeamForNormal::enabled() {
   if (!isIgnoreManagement) {
-    shownEditor = this;
     isRootUI = !std::exchange(isReOpen, false);
     if (isRootUI) {
       SetupForNoQuest({}, TeamDraft::kAnyCost);
@@ -94,6 +96,9 @@ void UITeamForNormal::enabled() {
   }
   UITeam::enabled();
 }
+
+// What lay above may have changed the same team.
+void UITeamForNormal::OnFocus() { UpdateTeammateCallback(); }
 
 void UITeamForNormal::SetupForQuest(MapPtr map, PlanPtr plan, Action changed) {
   plan_ = std::move(plan);

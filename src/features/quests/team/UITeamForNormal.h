@@ -27,7 +27,7 @@ class UITeamForNormal : public UITeam {
 
   // Shows the lobby's editor. `changed` follows each change of the team, also of which one it is.
   static UITeamForNormal* OpenForQuest(MapPtr map, PlanPtr plan, Action changed);
-  // The lobby's editor while it is shown.
+  // The lobby's editor while it is shown; of several the one in front.
   static UITeamForNormal* GetActiveUITeam();
 
   // After the map and the bonus. Without types: all of them.
@@ -47,6 +47,7 @@ class UITeamForNormal : public UITeam {
   void SelectSupporterCB(const std::string& UID);
   void ResetSupporterData();
   void Close() override;
+  void OnFocus() override;
 
   std::shared_ptr<Team> ShownTeam() const;
 

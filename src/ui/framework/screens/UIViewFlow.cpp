@@ -1,6 +1,7 @@
 #include "ui/framework/screens/UIViewFlow.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "core/Ports.h"
 #include "engine/Log.h"
@@ -39,6 +40,15 @@ UIViewFlow* UIViewFlow::GetTop() {
   UIViewFlow* top = Screens().At(Screens().index);
   if (top) LogInfo("UIViewFlow GetTop(): " + top->GetObject().Name());
   return top;
+}
+
+bool UIViewFlow::IsCovered() const {
+  bool isAnyAbove = false;
+  for (const InfoPtr& info : Screens().list | std::views::reverse) {
+    if (info->viewFlow == this) return isAnyAbove && IsActive();
+    isAnyAbove |= info->viewFlow && info->viewFlow->IsActive();
+  }
+  return false;
 }
 
 // ---- Opening

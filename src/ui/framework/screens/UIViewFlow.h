@@ -43,6 +43,9 @@ class UIViewFlow : public UIViewAnimate {
   // Lifts what was added to the open screen.
   void RefreshViewFlowPanels();
 
+  // It is open, and another screen lies on it.
+  bool IsCovered() const;
+
   // ---- The stack.
   static void PushUI(UIViewFlow* viewFlow);
   static void PopUI(UIViewFlow* viewFlow);
