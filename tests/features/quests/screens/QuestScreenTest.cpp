@@ -16,6 +16,16 @@ PlayerInLobby::Change Washed(int lastQuestID) {
   return [lastQuestID](Account& account) { account.WinQuests(kWashing, lastQuestID); };
 }
 
+// The one after which the next area is offered.
+int LastOf(Account& account, int areaID) {
+  ServerData& data = account.Data();
+  const Json& area = data.Find("tables/Map/BattleArea", areaID);
+  for (const Json& quest : data["tables/Map/" + area["mapName"].ToText()].Items()) {
+    if (quest["areaID"] == areaID && quest["nextArea"].ToInt() > 0) return quest["questID"].ToInt();
+  }
+  return -1;
+}
+
 int Sparks() { return ClientData::instance().myProfile->GetActionPoint(); }
 
 TEST(QuestScreen, GoesFromAreasToQuestsAndBackToTheLobby) {
@@ -108,9 +118,14 @@ TEST(QuestScreen, GivesAdviceWhereALostQuestHasNoHint) {
 }
 
 TEST(QuestScreen, MovesOnToTheNextAreaAfterAFirstClear) {
-  PlayerOnQuests player(Washed(4));
-  player.GoTo(kWashing, 5);
-  player.Use("91001_5");
+  int last = -1;
+  PlayerOnQuests player([&](Account& account) {
+    last = LastOf(account, kWashing);
+    account.WinQuests(kWashing, last - 1);
+  });
+  const std::string quest = "91001_" + std::to_string(last);
+  player.GoTo(kWashing, last);
+  player.Use(quest);
   player.Tap("prepare_go");
   player.Win();
   player.WaitFor("quests_enter");
@@ -121,7 +136,7 @@ TEST(QuestScreen, MovesOnToTheNextAreaAfterAFirstClear) {
   player.Use("quests_enter");
   player.Use("Harder");
   EXPECT_TRUE(player.Sees("91001_6"));
-  EXPECT_FALSE(player.Sees("91001_5"));
+  EXPECT_FALSE(player.Sees(quest));
 }
 
 TEST(QuestScreen, CountsASweepOfItsArea) {
@@ -136,9 +151,11 @@ TEST(QuestScreen, CountsASweepOfItsArea) {
 }
 
 TEST(QuestChoice, KnowsHowToGoOnAfterABattle) {
-  PlayerOnQuests player([](Account& account) {
+  int last = -1;
+  PlayerOnQuests player([&](Account& account) {
+    last = LastOf(account, kRegatta);
     account.WinQuests(kWashing, 5);
-    account.WinQuests(kRegatta, 2);
+    account.WinQuests(kRegatta, last);
   });
   const auto after = [](int area, int quest, bool wasPassed) {
     return QuestChoice::AfterBattleIn(*BattleMapData::GetInstance().GetDataInfo(area, quest),
@@ -147,7 +164,7 @@ TEST(QuestChoice, KnowsHowToGoOnAfterABattle) {
   EXPECT_TRUE(after(kWashing, 4, true).reopensQuest);
   EXPECT_FALSE(after(kWashing, 4, false).reopensQuest);
   EXPECT_FALSE(after(kWashing, 5, true).leavesArea);
-  EXPECT_EQ(after(kRegatta, 2, false).endCaption, "storyEnd_90000");
+  EXPECT_EQ(after(kRegatta, last, false).endCaption, "storyEnd_90000");
 }
 
 TEST(QuestChoice, CentresOnlyRowsAwayFromTheEnds) {
@@ -313,7 +330,7 @@ TEST(Preparation, DoesNotOpenInAnAreaWithoutTries) {
 
 TEST(Preparation, LeadsIntoAnErrandAndIntoAQuestOfThreeCrews) {
   PlayerOnQuests player([](Account& account) {
-    account.WinQuests(kWashing, 5);
+    account.WinQuests(kWashing, LastOf(account, kWashing));
     account.WinQuests(kRegatta, 2);
   });
   for (const auto [area, quest] : {std::pair{10101, 10101010}, std::pair{kRegatta, 3}}) {

@@ -12,12 +12,13 @@
 #include "lobby/IdleGamePanel.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyPanels.h"
+#include "masterdata/quests/BattleMapData.h"
 #include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
 #include "player/PlayerOnQuests.h"
 
 namespace {
-constexpr int kQuay = PlayerOnQuests::kQuay;
+constexpr int kQuay = PlayerOnQuests::kQuay, kAll = 999;
 
 PlayerInLobby::Change UpTo(int questID) {
   return [questID](Account& account) {
@@ -64,7 +65,7 @@ TEST(StoryMap, LeadsThroughThePreparationIntoABattleAndHasMovedOnAfterIt) {
 TEST(StoryMap, IsLeftForABattleThatIsFoughtOutAndReachedAgainByItsResult) {
   // Before that, the result screen offers no way home.
   PlayerOnQuests player([](Account& account) {
-    UpTo(13)(account);
+    UpTo(kAll)(account);
     account.WinQuests(PlayerOnQuests::kMarket, 14);
     account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
     const Json crew = account["card"];
@@ -106,10 +107,12 @@ TEST(StoryMap, TellsAStoryInTheLobbyAndGoesOnToTheNextArea) {
   player.Tap("node_90000_13");
   player.SkipStory();
   player.CloseResult();
-  player.WaitFor("node_90001_14");
+  // Unless another quest has come behind the story.
+  const bool isLast = !BattleMapData::GetInstance().GetDataInfo(kQuay, 14);
+  player.WaitFor(isLast ? "node_90001_14" : "node_90000_14");
   EXPECT_TRUE(ClientData::instance().IsPassedBattle(kQuay, 13));
-  EXPECT_EQ(player.Read("dropdown"), "Evening Market");
-  EXPECT_FALSE(player.Sees("node_90000_13"));
+  EXPECT_EQ(player.Read("dropdown"), isLast ? "Evening Market" : "Lantern Quay");
+  EXPECT_EQ(player.Sees("node_90000_13"), !isLast);
 }
 
 TEST(StoryMap, BeginsAtTheLastOpenAreaAndOffersTheOthers) {
