@@ -78,16 +78,20 @@ class RichCaptain : public NetTest {
     });
   }
 
-  // What replies tell only when it has changed.
-  std::string Belongings() {
-    Json belongings = Json::Object();
+  // All that the server keeps of the captain, but for what reading itself fills.
+  std::string Kept() {
+    Json kept = Json::Object();
     server->ChangeAccount("U1", [&](Account& captain) {
-      for (const char* member : {"userdata", "item", "itemAsset", "card", "asset", "qualify",
-                                 "team", "preset", "playLogs", "flags", "benefit", "giftList"}) {
-        belongings.Set(member, captain[member]);
+      for (const auto& [member, value] :
+           captain.Server().Records().Edit("accounts", "U1").Entries()) {
+        if (!value.IsNull()) kept.Set(member, value);
       }
     });
-    return belongings.WritePretty();
+    for (const char* filled : {"taskList", "hints", "_visited", "_opponents", "_ranking"}) {
+      kept.Remove(filled);
+    }
+    kept.Member("_friends").Remove("searchlist");
+    return kept.WritePretty();
   }
 };
 
@@ -432,10 +436,10 @@ TEST_F(RichCaptain, GetsASoundAnswerToEverythingThatCanBeAsked) {
                                  "SaveProblemReplay"};
   for (const Step& step : steps) {
     SCOPED_TRACE(step.endpoint);
-    const std::string before = step.onlyReads ? Belongings() : "";
+    const std::string before = step.onlyReads ? Kept() : "";
     ServerResponseObject response = Ask(step.call);
     // A Query does not change what its lost answer would then keep from the player.
-    if (step.onlyReads) EXPECT_EQ(Belongings(), before);
+    if (step.onlyReads) EXPECT_EQ(Kept(), before);
     ASSERT_FALSE(response.HasNoReply()) << response.Result << " " << log.back();
     EXPECT_GE(Json::Parse(response.Result)["errorCode"].ToInt(), 0) << response.Result;
     EXPECT_GT(Asked(step.endpoint), 0);
