@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/texts/LangMaintainData.h"
 #include "core/texts/ReplaceAll.h"
+#include "localserver/Words.h"
 #include "model/ClientData.h"
 #include "net/UserDataResponse.h"
 
@@ -41,7 +43,8 @@ Belongings OnTheServer(PlayerInStorm& player) {
   player.OnServer([&](Account& account) {
     Json members = Json::Object();
     for (const auto& [name, json] : OnTheClient()) members.Set(name, account[name]);
-    record = account.Spoken(members).Write();
+    const Json language = Json::Object({{"system_language", LangMaintainData::GetLangTag()}});
+    record = Spoken({player.Server(), {}, language, {}}, members).Write();
   });
   APIData::UserDataResponse read;
   if (!ReadJson(record, read)) throw std::runtime_error("the server's record cannot be read");
