@@ -141,8 +141,14 @@ void LocalServer::Answer(const httplib::Request& request, httplib::Response& res
     ReadJson(request.body, how);
     return Misbehave(std::move(how));
   }
-  Misbehaviour how = TakeMisbehaviour(path).value_or(Misbehaviour());
+  const Misbehaviour how = TakeMisbehaviour(path).value_or(Misbehaviour());
   Wait(how.delay);
+  Respond(request, path, how, response);
+  Wait(how.lag);
+}
+
+void LocalServer::Respond(const httplib::Request& request, const std::string& path,
+                          Misbehaviour how, httplib::Response& response) {
   if (how.status) {
     response.status = how.status;
     if (how.nonsense) LoseAnswer(how, response);
@@ -213,9 +219,10 @@ void LocalServer::Book(const Call& call, const Json& reply, const Misbehaviour& 
   Json parameters = call.parameters;
   parameters.Remove("token");
   const auto delay = static_cast<int64_t>(how.delay * 1000);
+  const auto lag = static_cast<int64_t>(how.lag * 1000);
   const std::lock_guard lock(mutex_);
   bookings_.push_back({call.path, std::hash<std::string>()(parameters.Write()),
-                       ServerTime() - delay, ServerTime()});
+                       ServerTime() - delay, ServerTime() + lag});
 }
 
 std::vector<LocalServer::Booking> LocalServer::Bookings() const {

@@ -99,6 +99,8 @@ class LocalServer {
 
  private:
   void Answer(const httplib::Request& request, httplib::Response& response);
+  void Respond(const httplib::Request& request, const std::string& path, Misbehaviour how,
+               httplib::Response& response);
   std::optional<std::string> MakeAnswer(const httplib::Request& request, const std::string& path,
                                         const Misbehaviour& how, const char*& type);
   std::string AnswerWith(const std::string& reply, const httplib::Request& request,

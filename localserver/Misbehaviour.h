@@ -19,6 +19,7 @@ struct Misbehaviour {
   int refusal = 0;        // a reply with this `errorCode` and the words "Not today."
   std::string captcha;    // a puzzle before the next session: the hole's place, "NotPass", "Expire"
   double delay = 0;       // seconds before anything else happens
+  double lag = 0;         // seconds that the answer then takes to come
   bool empty = false;     // an answer without a body
   bool cut = false;       // half an answer, then the connection breaks
   bool nonsense = false;  // a web page of somebody else's
@@ -28,6 +29,6 @@ struct Misbehaviour {
 
   bool LosesAnswer() const { return empty || cut || nonsense || silent; }
 
-  FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, empty, cut,
+  FIELDS(Misbehaviour, void, path, times, status, error, refusal, captcha, delay, lag, empty, cut,
          nonsense, silent, reply, damage)
 };

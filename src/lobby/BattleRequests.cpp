@@ -3,10 +3,20 @@
 #include "masterdata/quests/BattleMapData.h"
 #include "net/BattleAPI.h"
 #include "net/ServerAPI.h"
+#include "ui/framework/screens/UILoading.h"
 
 namespace BattleRequests {
 
 using Error = ServerAPI::ERROR;
+
+RoutineOf<std::unique_ptr<BattleHold>> TakeRecord(BattlePlan plan) {
+  const auto isFree = [] { return BattleHold::IsRecordFree() && !ServerAPI::IsDoingAPI(); };
+  if (!isFree()) {
+    const auto cover = UILoading::Cover();
+    co_await Until(isFree);
+  }
+  co_return std::make_unique<BattleHold>(plan);
+}
 
 RoutineOf<Entry> Enter() {
   const auto answer = co_await AskFor<APIData::EnterBattleResult>(Asking{.showsFailure = false},
@@ -23,7 +33,6 @@ RoutineOf<Entry> Enter() {
 }
 
 RoutineOf<Exit> Report() {
-  while (ServerAPI::IsDoingAPI()) co_await NextFrame();
   Exit exit = co_await AskFor<APIData::ExitBattleResult>(Asking{.showsFailure = false},
                                                          ServerAPI::ExitBattle);
   if (exit.errorCode == Error::RESULT_NULL || exit.errorCode == Error::RESULT_UNREADABLE) {
@@ -32,8 +41,11 @@ RoutineOf<Exit> Report() {
   co_return exit;
 }
 
-RoutineOf<Exit> RecordStory(int storyID) {
-  const BattleHold hold({.areaID = storyID, .questID = 0, .type = "branch", .teamID = -1});
+BattlePlan PlanForStory(int storyID) {
+  return {.areaID = storyID, .questID = 0, .type = "branch", .teamID = -1};
+}
+
+RoutineOf<Exit> RecordStory(std::unique_ptr<BattleHold> record) {
   auto entry = co_await AskFor<APIData::EnterBattleResult>(
       Asking{.covers = false, .showsFailure = false}, ServerAPI::EnterBattle);
   if (entry && !entry->result.empty()) {

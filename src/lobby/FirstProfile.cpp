@@ -55,10 +55,9 @@ bool FirstProfile::Open() {
   const Ref<Object> screen =
       LobbyMode::instance->Screens().OpenUI("lobbyui1", "ChangeProfileFirst", true);
   if (!screen) return false;
-  StoryPorts::Current().editFirstProfile(*screen, [screen](auto profile, auto own) {
-    if (!profile || !own) return;
-    CoRoutineHub::GetInstance().StartRoutine(
-        Save({.profile = profile, .own = own, .isFirst = true}, screen));
+  StoryPorts::Current().editFirstProfile(*screen, [screen](ProfileRequest request) {
+    request.isFirst = true;
+    CoRoutineHub::GetInstance().StartRoutine(Save(std::move(request), screen));
   });
   return true;
 }

@@ -75,20 +75,22 @@ PointOffer OfferPoints() {
 
 void LobbyBattle::EnterBattleInit(BattlePlan plan, Action cb, Action recoverPointCB) {
   if (Cache::isEnteringBattle || isLeavingLobby) return;
-  hold_.emplace(plan);
+  Cache::isEnteringBattle = true;
+  StartRoutine(SetOut(std::move(plan), std::move(cb), std::move(recoverPointCB)));
+}
+
+Routine LobbyBattle::SetOut(BattlePlan plan, Action cb, Action recoverPointCB) {
+  const BATTLE_MODE mode = plan.mode;
+  hold_ = co_await BattleRequests::TakeRecord(std::move(plan));
   Cache::isEnteringBattle = true;
   if (!Cache::isMapOpening) {
     Cache::isMapOpening = Lobby().Panels().IsQuestMapShown();
     LogInfo(Format("Set BattleDataCache.isMapOpening: {0}", Cache::isMapOpening));
   }
   // The server does not hear of a battle that is fought again for nothing.
-  if (plan.mode == BATTLE_MODE::MEMORY) return EnterBattleGoBattleScene();
+  if (mode == BATTLE_MODE::MEMORY) co_return EnterBattleGoBattleScene();
   Lobby().btCB = std::move(cb);
   btRecoverPointCB = std::move(recoverPointCB);
-  StartRoutine(Enter());
-}
-
-Routine LobbyBattle::Enter() {
   const BattleRequests::Entry entry = co_await BattleRequests::Enter();
   if (!entry) {
     Lobby().btCB = nullptr;

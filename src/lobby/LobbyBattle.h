@@ -4,7 +4,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 
 #include "battle/rules/BattleDataCache.h"
 #include "core/scenes/MySceneManager.h"
@@ -31,13 +30,13 @@ class LobbyBattle : public Component {
   MySceneManager::Type prepareToLeaveLobby = MySceneManager::Type::NONE;
 
  private:
-  Routine Enter();
+  Routine SetOut(BattlePlan plan, Action cb, Action recoverPointCB);
   Routine Refuse(Outcome entry);
   void BeginStoryQuest(std::shared_ptr<const BattleMapInformation> quest);
   Routine Leave(MySceneManager::Type goWhere, Action leaveLobbyCallBack);
 
   // From setting out until the battle has begun.
-  std::optional<BattleHold> hold_;
+  std::unique_ptr<BattleHold> hold_;
   Action btRecoverPointCB;
 
   FIELDS(LobbyBattle, Component)

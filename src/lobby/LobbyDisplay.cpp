@@ -4,6 +4,7 @@
 
 #include "core/files/FileManager.h"
 #include "core/scenes/CoRoutineHub.h"
+#include "core/scenes/EventNote.h"
 #include "core/settings/ConfigIntData.h"
 #include "core/settings/ConfigStringData.h"
 #include "core/settings/ProjectConfig.h"
@@ -84,6 +85,24 @@ void LobbyDisplay::RefreshLobbyCard(int type) {
   CheckCVBtnStatus();
 }
 
+void LobbyDisplay::enabled() {
+  EventNote::EventNote::RegisterEvent(EventNote::EventName::AccountFetched,
+                                      EventNote::Handler<&LobbyDisplay::AccountFetched>(this));
+}
+
+void LobbyDisplay::disabled() {
+  EventNote::EventNote::RemoveEvent(EventNote::EventName::AccountFetched,
+                                    EventNote::Handler<&LobbyDisplay::AccountFetched>(this));
+}
+
+// She may wear something else.
+void LobbyDisplay::AccountFetched(const EventNote::IEventData*) {
+  const auto cards = Cards();
+  const auto place = static_cast<size_t>(CardDisplayIndex);
+  const auto look = place < cards.size() ? cards[place]->GetSkinInfo() : nullptr;
+  if (look && lobbyCardID != 0 && look->id != lobbyCardID) RefreshLobbyCard(kKeep);
+}
+
 void LobbyDisplay::ShowCardArt(const CharacterCardCG::Subject& subject) {
   CharacterCardCG::Open(subject, CGRoot.Get());
   if (subject.info) lobbyCardID = subject.info->id;
@@ -116,9 +135,11 @@ void LobbyDisplay::ChangeLobbyDisplay() {
 }
 
 namespace {
-Routine SendDisplay(std::shared_ptr<UserInfo> profile) {
-  const ProfileRequest request{.profile = std::move(profile),
-                               .captions = ProfileRequest::kChangeCaptions};
+// The choice holds on this device even when the server does not take it.
+Routine SendDisplay(std::vector<std::string> assetIDs) {
+  const auto choose = [assetIDs](UserInfo& profile) { profile.SetLobbyDisplay(assetIDs); };
+  choose(*ClientData::instance().myProfile);
+  const ProfileRequest request{.change = choose, .captions = ProfileRequest::kChangeCaptions};
   if (!co_await request.Send()) co_return;
   LobbyMode::instance->SetRefreshTeaammate();
   LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
@@ -126,9 +147,7 @@ Routine SendDisplay(std::shared_ptr<UserInfo> profile) {
 }  // namespace
 
 void LobbyDisplay::ChangeLobbyDisplayCB(const std::vector<std::string>& assetIDs) {
-  const auto profile = ClientData::instance().myProfile;
-  profile->SetLobbyDisplay(assetIDs);
-  ::StartRoutine(SendDisplay(profile));
+  ::StartRoutine(SendDisplay(assetIDs));
 }
 
 // ---- Her voice

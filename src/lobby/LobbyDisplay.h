@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "core/scenes/EventNote.h"
 #include "engine/objects/ComponentType.h"
 #include "ui/display/artwork/CharacterCardCG.h"
 #include "ui/display/audio/CVManager.h"
@@ -68,7 +69,11 @@ class LobbyDisplay : public Component {
   Ref<Label> CVNameLabel, CVMessageLabel;
   Ref<Button> changeCV_prev, changeCV_next;
 
+  void enabled() override;
+  void disabled() override;
+
  private:
+  void AccountFetched(const EventNote::IEventData* data);
   static int NextIndex(int index, int type, int size);
   static int StatusOf(int index, int size);
   static std::vector<std::shared_ptr<Card>> Cards();

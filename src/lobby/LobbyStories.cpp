@@ -11,7 +11,7 @@
 #include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyPanels.h"
-#include "lobby/ProfileRequest.h"
+#include "lobby/ProfileEdit.h"
 #include "lobby/ports/FeaturePorts.h"
 #include "masterdata/lobby/TagData.h"
 #include "masterdata/quests/BattleMapData.h"
@@ -79,12 +79,11 @@ Routine WarnAndPlay(Story story, Action cb) {
 // The choice holds on this device even when the server does not take it.
 Routine SelectWarningTagCB(std::vector<int> selectList, bool isCancel, Action cb) {
   if (!isCancel) {
-    ClientData& account = ClientData::instance();
-    account.myProfilePrivate->warningStoryTagList = std::move(selectList);
-    const ProfileRequest request{.profile = account.myProfile,
-                                 .own = account.myProfilePrivate,
-                                 .captions = ProfileRequest::kChangeCaptions};
-    if (!co_await request.Send()) co_return;
+    const auto choose = [selectList](UserInfoPrivate& own) {
+      own.warningStoryTagList = selectList;
+    };
+    choose(*ClientData::instance().myProfilePrivate);
+    if (!co_await ProfileEdit::ChangeOwn(choose)) co_return;
   }
   if (cb) cb();
 }

@@ -29,24 +29,22 @@ RoutineOf<std::optional<std::string>> AskForNew(Field field, std::string present
 RoutineOf<Answer> ChangeText(Field field, std::string UserInfo::*member) {
   const auto text = co_await AskForNew(field, (*ClientData::instance().myProfile).*member);
   if (!text) co_return Dropped();
-  co_return co_await ProfileEdit::Change([&](UserInfo& copy) {
-    copy.*member = *text;
+  co_return co_await ProfileEdit::Change([member, text = *text](UserInfo& copy) {
+    copy.*member = text;
     return true;
   });
 }
 }  // namespace
 
 RoutineOf<Answer> ProfileEdit::Change(std::function<bool(UserInfo&)> change) {
-  const auto copy = std::make_shared<UserInfo>(ClientData::instance().myProfile->Duplicate());
-  if (!change(*copy)) co_return Dropped();
-  co_return co_await Send(copy, nullptr);
+  UserInfo copy = ClientData::instance().myProfile->Duplicate();
+  if (!change(copy)) co_return Dropped();
+  const ProfileRequest request{.change = change, .captions = ProfileRequest::kChangeCaptions};
+  co_return co_await request.Send();
 }
 
-RoutineOf<Answer> ProfileEdit::Send(std::shared_ptr<UserInfo> profile,
-                                    std::shared_ptr<UserInfoPrivate> own) {
-  return ProfileRequest{.profile = std::move(profile),
-                        .own = std::move(own),
-                        .captions = ProfileRequest::kChangeCaptions}
+RoutineOf<Answer> ProfileEdit::ChangeOwn(std::function<void(UserInfoPrivate&)> change) {
+  return ProfileRequest{.changeOwn = std::move(change), .captions = ProfileRequest::kChangeCaptions}
       .Send();
 }
 
@@ -60,7 +58,5 @@ RoutineOf<Answer> ProfileEdit::StoryName() {
   const auto& own = ClientData::instance().myProfilePrivate;
   const auto text = co_await AskForNew(kStoryName, own ? own->eventName : "");
   if (!text) co_return Dropped();
-  const auto copy = std::make_shared<UserInfoPrivate>(own ? *own : UserInfoPrivate());
-  copy->eventName = *text;
-  co_return co_await Send(ClientData::instance().myProfile, copy);
+  co_return co_await ChangeOwn([text = *text](UserInfoPrivate& copy) { copy.eventName = text; });
 }

@@ -1,5 +1,6 @@
-// Every change of the player's own profile: a copy is changed and sent, and the account takes it
-// over only with the server's reply. A failure has been shown when the answer comes.
+// Every change of the player's own profile: a copy of the newest one is changed and sent, and the
+// account takes it over only with the server's reply. A failure has been shown when the answer
+// comes.
 //
 //   if (co_await ProfileEdit::StoryName()) Redraw();
 //
@@ -7,7 +8,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 
 #include "ui/framework/screens/Ask.h"
 
@@ -17,8 +17,7 @@ struct UserInfoPrivate;
 namespace ProfileEdit {
 // `change` says whether there is something to send.
 RoutineOf<Answer> Change(std::function<bool(UserInfo& copy)> change);
-// Copies that were changed elsewhere. `own` is null when nothing of it has changed.
-RoutineOf<Answer> Send(std::shared_ptr<UserInfo> profile, std::shared_ptr<UserInfoPrivate> own);
+RoutineOf<Answer> ChangeOwn(std::function<void(UserInfoPrivate& copy)> change);
 
 // These ask for the text first.
 RoutineOf<Answer> Name();

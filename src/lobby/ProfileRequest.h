@@ -1,7 +1,7 @@
-// Sends a profile that the player has changed, and tells them when that fails.
+// Sends what the player has changed of their profile, and tells them when that fails.
 #pragma once
 
-#include <memory>
+#include <functional>
 
 #include "ui/framework/screens/Ask.h"
 
@@ -12,9 +12,11 @@ struct ProfileRequest {
   static constexpr FailureCaptions kChangeCaptions{"2_profile_personal_changeProfile",
                                                    "2_profile_personal_changeProfileFailed"};
 
-  std::shared_ptr<UserInfo> profile;
-  // Null when nothing of it has changed.
-  std::shared_ptr<UserInfoPrivate> own;
+  // The whole profile is sent. So a change is laid onto a copy of the newest one just before, or it
+  // would take back what has changed since the player began.
+  std::function<void(UserInfo& copy)> change;
+  // The same for what nobody else sees; none when nothing of it has changed.
+  std::function<void(UserInfoPrivate& copy)> changeOwn;
   // A player does that once, before anything else.
   bool isFirst = false;
   FailureCaptions captions;

@@ -34,6 +34,8 @@ struct CollectionName {
 
   // What a new day may have changed.
   static std::vector<std::string> GetDailyUpdateCollection();
+  // What the player's deeds may have changed.
+  static std::vector<std::string> GetChangeableCollection();
 };
 
 }  // namespace APIData

@@ -85,18 +85,16 @@ WebRequest MakeRequest(const Delivery& delivery) {
 
 // ---- Sessions.
 
-// While one lives, requests whose session has ended wait for the new one.
-struct SessionCreation {
-  SessionCreation() { ++Count(); }
-  ~SessionCreation() { --Count(); }
-  SessionCreation(const SessionCreation&) = delete;
-  static int& Count() {
-    struct Counter {
-      int count = 0;
-    };
-    return Singleton<Counter>().count;
-  }
+// For all requests whose session has ended meanwhile: they wait for it, and end as it does where
+// it fails.
+struct SessionAttempt {
+  bool isOver = false, hasSession = false;
+  std::shared_ptr<ServerResponseObject> outcome = std::make_shared<ServerResponseObject>();
 };
+// None before the first.
+std::shared_ptr<SessionAttempt>& LatestAttempt() {
+  return Singleton<std::shared_ptr<SessionAttempt>>();
+}
 
 struct Puzzle {
   bool isOver = false;
@@ -108,8 +106,7 @@ Routine SolvePuzzle(std::string how, std::shared_ptr<ServerResponseObject> outpu
                     std::shared_ptr<std::string> token) {
   if (how == "NotPass" || how == "Expire") {
     output->IsDuplicateLogin = true;
-    NetPorts::Current().forceReLogin(how == "Expire" ? "CaptchaExpire" : "CaptchaFail",
-                                     GoScene::Start);
+    ServerUtil::SendAway(how == "Expire" ? "CaptchaExpire" : "CaptchaFail", GoScene::Start);
     co_return;
   }
   auto puzzle = std::make_shared<Puzzle>();
@@ -140,6 +137,7 @@ RoutineOf<bool> CreateSessionRESTCall(std::string host,
     if (identity) creation->parameters.Add("deviceID", identity->deviceID);
     creation->output = output;
     co_await Delivery::Send(creation);
+    if (creation->IsLeftBehind()) output->IsDuplicateLogin = true;
     if (output->HasNoReply() || output->IsDuplicateLogin || creation->isNotice) co_return false;
 
     ServerUtil::Session session;
@@ -155,28 +153,42 @@ RoutineOf<bool> CreateSessionRESTCall(std::string host,
   co_return false;
 }
 
-// Answers whether the request can go on. Where not, its output says why.
-Routine BeginSession(std::shared_ptr<Delivery> delivery, std::shared_ptr<bool> hasSession) {
-  auto outcome = std::make_shared<ServerResponseObject>();
-  SessionCreation creation;
-  *hasSession = co_await CreateSessionRESTCall(delivery->host, outcome);
-  if (!*hasSession) *delivery->output = *outcome;
+Routine Attempt(std::string host, std::shared_ptr<SessionAttempt> attempt) {
+  const std::shared_ptr<void> end(nullptr, [attempt](void*) { attempt->isOver = true; });
+  attempt->hasSession = co_await CreateSessionRESTCall(std::move(host), attempt->outcome);
 }
 
-Routine RenewSession(std::shared_ptr<Delivery> delivery, std::shared_ptr<bool> hasSession) {
+std::shared_ptr<SessionAttempt> BeginSession(const std::string& host) {
+  const auto attempt = LatestAttempt() = std::make_shared<SessionAttempt>();
+  StartRoutine(Attempt(host, attempt), "CreateSession");
+  return attempt;
+}
+
+// Answers whether the request can go on. Where not, its output says why.
+RoutineOf<bool> EndOf(std::shared_ptr<SessionAttempt> attempt, std::shared_ptr<Delivery> delivery) {
+  if (!attempt->isOver) co_await Until([attempt] { return attempt->isOver; });
+  if (!attempt->hasSession) *delivery->output = *attempt->outcome;
+  co_return attempt->hasSession;
+}
+
+RoutineOf<bool> RenewSession(std::shared_ptr<Delivery> delivery) {
+  if (delivery->IsLeftBehind()) {
+    delivery->output->IsDuplicateLogin = true;
+    co_return false;
+  }
   if (++delivery->renewals > kMaxRenewals) {
-    *hasSession = false;
     Json reply = Json::Object({{"errorCode", ServerAPI::ERROR::WARNING},
                                {"result", Caption::Get("ui_retryTooManyTimes")}});
     delivery->Fail(reply.Write());
-    co_return;
+    co_return false;
   }
-  auto isUnderWay = [] { return SessionCreation::Count() > 0 || UICaptcha::isChecking(); };
-  if (isUnderWay()) {
-    co_await Until([isUnderWay] { return !isUnderWay(); });
-  } else {
-    co_await BeginSession(delivery, hasSession);
-  }
+  const auto latest = LatestAttempt();
+  if (latest && !latest->isOver) co_return co_await EndOf(latest, delivery);
+  // Another request may have had it renewed while the answer to this one was on its way.
+  const auto session = ServerUtil::GetSession(delivery->host);
+  const std::string was = delivery->session ? delivery->session->ID : std::string();
+  if (session && session->ID != was) co_return true;
+  co_return co_await EndOf(BeginSession(delivery->host), delivery);
 }
 }  // namespace
 
@@ -197,15 +209,13 @@ void Delivery::SucceedWithNotice(std::string_view text) {
 }
 
 Routine Delivery::Send(std::shared_ptr<Delivery> delivery) {
-  auto hasSession = std::make_shared<bool>(true);
   for (Next next = Next::SendAgain; next != Next::Done;) {
     delivery->output->Init();
     AddCommonParameters(*delivery);
     if (ServerUtil::NeedCreateSession(delivery->function)) {
       ServerUtil::RemoveSession(delivery->host);
       ServerUtil::transferAccountBySDK() = false;
-      co_await BeginSession(delivery, hasSession);
-      if (!*hasSession) co_return;
+      if (!co_await EndOf(BeginSession(delivery->host), delivery)) co_return;
     }
     bool takesSession = ServerUtil::NeedCheckSession(delivery->function);
     delivery->session = takesSession ? ServerUtil::GetSession(delivery->host) : std::nullopt;
@@ -216,8 +226,7 @@ Routine Delivery::Send(std::shared_ptr<Delivery> delivery) {
     request.Send();
     co_await Until([&request] { return request.IsDone(); });
     next = ReadAnswer(request, *delivery);
-    if (next == Next::RenewSession) co_await RenewSession(delivery, hasSession);
-    if (!*hasSession) co_return;
+    if (next == Next::RenewSession && !co_await RenewSession(delivery)) co_return;
   }
 }
 

@@ -28,9 +28,13 @@ struct Delivery {
   void Succeed(std::string reply);
   // With the notice of a maintenance, as it came.
   void SucceedWithNotice(std::string_view text);
+  // The player has been sent to a new sign-in meanwhile, or is on the way there. No session begins
+  // for it any more, and no puzzle.
+  bool IsLeftBehind() const { return signIn == 0 || signIn != ServerUtil::SignIn(); }
 
   // With which it was last sent; none for functions without one.
   std::optional<ServerUtil::Session> session;
+  const int signIn = ServerUtil::SignIn();
   int renewals = 0, resends = 0;
   // The server is being maintained, and the reply says so.
   bool isNotice = false;

@@ -2,6 +2,7 @@
 
 #include "core/settings/ClientConfig.h"
 #include "core/texts/Caption.h"
+#include "core/time/RetryPause.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/values/Contains.h"
@@ -10,16 +11,19 @@
 #include "net/CollectionName.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
+#include "net/ServerUtil.h"
 
 namespace ServerAPI {
 namespace {
-constexpr RequestKind kGetUserData{.endpoint = "GetUserData", .lock = "GetUserData"};
+constexpr RequestKind kGetUserData{
+    .endpoint = "GetUserData", .lock = "GetUserData", .isQuery = true};
 constexpr int kMaxRetries = 3;
 
 struct State {
   std::vector<std::string> additions;
   // Since the player was last sent to the title for it.
   int retryGetUserDataCount = 0;
+  RetryPause pause;
 };
 State& Current() { return Singleton<State>(); }
 
@@ -50,8 +54,11 @@ std::string Explain(int errorCode, const std::string& errorRes) {
   }
 }
 
-void Retry(std::vector<std::string> collectionList, Refresh how, callback cb) {
-  ++Current().retryGetUserDataCount;
+// After a while, unless it has been tried often enough.
+Routine Retry(std::vector<std::string> collectionList, Refresh how, callback cb) {
+  const int signIn = ServerUtil::SignIn();
+  if (++Current().retryGetUserDataCount <= kMaxRetries) co_await Current().pause.Next();
+  if (signIn != ServerUtil::SignIn()) co_return;
   how.forceRequest = true;
   how.isClientCrossDay = false;
   GetUserData(std::move(collectionList), how, std::move(cb));
@@ -61,17 +68,13 @@ void Retry(std::vector<std::string> collectionList, Refresh how, callback cb) {
 std::vector<std::string>& UserDataAdditionUpdateList() { return Current().additions; }
 
 bool NoteDoubt(const ServerResponseObject& response, int errorCode) {
-  using Name = APIData::CollectionName;
   const bool isLost = errorCode == ERROR::CONNECT || errorCode == ERROR::RESULT_EMPTY ||
                       errorCode == ERROR::RESULT_NULL || errorCode == ERROR::RESULT_UNREADABLE;
   // Before the sign-in there is no account that could be.
   if (!isLost || !response.LeavesDoubt || !ClientData::instance().myProfile) return false;
   std::vector<std::string>& additions = UserDataAdditionUpdateList();
-  for (const char* name :
-       {Name::USER_DATA, Name::ITEM, Name::QUALIFY, Name::CARD, Name::ASSET, Name::FLAG,
-        Name::PLAY_LOG, Name::PRESET, Name::SHOP, Name::CASHIER, Name::GIFT, Name::TASK,
-        Name::EXPEDITION, Name::Farming, Name::KNIGHT_DATA}) {
-    if (!Contains(additions, name)) additions.emplace_back(name);
+  for (std::string& name : APIData::CollectionName::GetChangeableCollection()) {
+    if (!Contains(additions, name)) additions.push_back(std::move(name));
   }
   return true;
 }
@@ -80,6 +83,7 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
   if (!how.forceRequest && IsAPILocked(kGetUserData.lock)) return false;
   if (Current().retryGetUserDataCount > kMaxRetries) {
     Current().retryGetUserDataCount = 0;
+    Current().pause = {};
     SetAPILocker(kGetUserData.lock, false);
     ReturnToTitle(Caption::Get("2_lobby_getUserData_tooManyTimes") + "\n" +
                   Caption::Get("uipop_returnTitle"));
@@ -100,7 +104,7 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
     } else if (how.needRetryWhenFailed) {
       LogWarning(
           Format("isFailed?{0}, errorCode:{1}, errorRes:{2}", isFailed, errorCode, errorRes));
-      Retry(collectionList, how, cb);
+      StartRoutine(Retry(collectionList, how, cb), "GetUserData");
     } else {
       ReturnToTitle(Explain(errorCode, errorRes));
     }
@@ -117,4 +121,9 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
 std::vector<std::string> APIData::CollectionName::GetDailyUpdateCollection() {
   return {USER_DATA, ITEM,     CARD,     ASSET,   QUALIFY,  SUPPORT, LOGIN_BONUS,
           FLAG,      FLAGTIME, PLAY_LOG, BENEFIT, CAMPAIGN, PRESET};
+}
+
+std::vector<std::string> APIData::CollectionName::GetChangeableCollection() {
+  return {USER_DATA, ITEM, QUALIFY, CARD, ASSET, FLAG,       PLAY_LOG, BENEFIT,
+          PRESET,    SHOP, CASHIER, GIFT, TASK,  EXPEDITION, Farming,  KNIGHT_DATA};
 }

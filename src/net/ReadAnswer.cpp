@@ -20,7 +20,7 @@ bool IsOneOf(std::string_view code, std::initializer_list<std::string_view> code
 Next SignInAgain(Delivery& delivery, const std::string& reason, GoScene back) {
   ServerUtil::RemoveSession(delivery.host);
   delivery.output->IsDuplicateLogin = true;
-  NetPorts::Current().forceReLogin(reason, back);
+  ServerUtil::SendAway(reason, back);
   return Next::Done;
 }
 

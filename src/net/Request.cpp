@@ -1,5 +1,6 @@
 #include "net/Request.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -37,6 +38,32 @@ class HeldLock {
   uint64_t number_ = 0;
 };
 
+// Of the requests that may change the account. They tell how old an answer is.
+struct Changes {
+  uint64_t sent = 0;
+  // How many have been answered or lost, and which of these was sent last.
+  uint64_t ended = 0, latest = 0;
+};
+Changes& Known() { return Singleton<Changes>(); }
+
+Routine SendQuery(RequestKind kind, RequestParameters parameters,
+                  std::shared_ptr<ServerResponseObject> response) {
+  uint64_t ended;
+  do {
+    ended = Known().ended;
+    co_await ServerUtil::RESTCall(kind.endpoint, parameters, response);
+  } while (ended != Known().ended && !response->HasNoReply() && !response->IsDuplicateLogin);
+}
+
+Routine SendChange(RequestKind kind, RequestParameters parameters,
+                   std::shared_ptr<ServerResponseObject> response) {
+  const uint64_t number = ++Known().sent;
+  co_await ServerUtil::RESTCall(kind.endpoint, std::move(parameters), response);
+  ++Known().ended;
+  response->IsOvertaken = number < Known().latest;
+  Known().latest = std::max(Known().latest, number);
+}
+
 bool IsTold(Tell tell, const ServerResponseObject& response) {
   if (tell == Tell::Always) return true;
   if (response.IsDuplicateLogin) return false;
@@ -47,8 +74,8 @@ Routine Run(RequestKind kind, RequestParameters parameters, std::unique_ptr<Held
             callback_sro cb) {
   if (kind.delay > 0) co_await Seconds(kind.delay);
   auto response = std::make_shared<ServerResponseObject>();
-  response->LeavesDoubt = kind.leavesDoubt;
-  co_await ServerUtil::RESTCall(kind.endpoint, std::move(parameters), response);
+  co_await (kind.isQuery ? SendQuery : SendChange)(kind, std::move(parameters), response);
+  response->LeavesDoubt = kind.leavesDoubt && !kind.isQuery;
   lock.reset();
   if (cb && IsTold(kind.tell, *response)) cb(*response);
 }
@@ -90,6 +117,9 @@ bool IsAPILocked(Lock name) {
 
 void SetAPILocker(Lock name, bool value) { Current().holders[name] = value ? ++Current().last : 0; }
 
-void UnlockAPI() { Current().holders.clear(); }
+void UnlockAPI() {
+  Current().holders.clear();
+  ServerUtil::EndSignIn();
+}
 
 }  // namespace ServerAPI

@@ -9,8 +9,10 @@
 //
 //   bool wasTaken = ServerAPI::UseCoupon(code, [](ServerResponseObject& response) { ... });
 //
-// A Query only reads. When the answer to anything else is lost, the server may have carried it out
-// all the same: the account is in doubt, and is fetched anew (NoteDoubt in net/ServerAPI.h).
+// A Query only reads. Requests may overlap, and answers overtake each other; so where a change was
+// answered while a Query was on its way, what the Query brings may be older: it is thrown away and
+// asked for again. When the answer to anything but a Query is lost, the server may have carried it
+// out all the same: the account is in doubt, and is fetched anew (NoteDoubt in net/ServerAPI.h).
 //
 // A callback is let go as soon as its request has ended, whether it was called or not, and at once
 // when the request was refused. So what must be undone on every path, such as the cover over the
@@ -54,8 +56,8 @@ struct Parameter {
 // The player's user id.
 void AddLocalUserID(RequestParameters& parameters, const char* key);
 
-// While a request with the same lock is on its way, another one is refused. Requests without a lock
-// go side by side.
+// While a request with the same lock is on its way, another one is refused, and Ask waits for it
+// (ui/framework/screens/Ask.h). Requests without a lock go side by side.
 using Lock = const char*;
 inline constexpr Lock kFree = nullptr;
 // For everything that changes or pays something: one at a time.
@@ -79,7 +81,8 @@ struct RequestKind {
   Tell tell = Tell::NobodySentAway;
   // Seconds before it is sent.
   float delay = 0;
-  // Whether a lost answer puts the account in doubt.
+  bool isQuery = false;
+  // Whether a lost answer puts the account in doubt. That of a Query never does.
   bool leavesDoubt = true;
 };
 
@@ -120,13 +123,14 @@ class Request {
 
   const RequestKind& Kind() const { return kind_; }
 
+ protected:
+  RequestKind kind_;
+
  private:
   template <typename T>
   static void AddValue(RequestParameters& to, const Parameter& parameter, const T& value) {
     if (!parameter.unless || WriteJson(value) != parameter.unless) to.Add(parameter.key, value);
   }
-
-  RequestKind kind_;
 };
 
 template <typename... Arguments>
@@ -134,8 +138,10 @@ class Query : public Request<Arguments...> {
  public:
   constexpr Query(const char* endpoint, std::initializer_list<Parameter> parameters = {},
                   Lock lock = kFree, Tell tell = Tell::NobodySentAway, float delay = 0)
-      : Request<Arguments...>(
-            Request<Arguments...>(endpoint, parameters, lock, tell, delay).WithoutDoubt()) {}
+      : Query(Request<Arguments...>(endpoint, parameters, lock, tell, delay)) {}
+  constexpr explicit Query(Request<Arguments...> request) : Request<Arguments...>(request) {
+    this->kind_.isQuery = true;
+  }
 };
 
 }  // namespace ServerAPI

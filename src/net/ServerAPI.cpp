@@ -21,52 +21,36 @@ namespace ServerAPI {
 // ---- Flags of the account.
 
 namespace {
-struct Flags {
-  struct Waiting {
-    std::string flag;
-    callback_sro cb;
-  };
-  std::deque<Waiting> waiting;
-  bool isSetting = false;
+constexpr RequestKind kSetFlag{.endpoint = "SetFlag", .lock = "SetFlag", .tell = Tell::Always};
+
+struct WaitingFlag {
+  std::string flag;
+  callback_sro cb;
 };
-Flags& CurrentFlags() { return Singleton<Flags>(); }
+std::deque<WaitingFlag>& WaitingFlags() { return Singleton<std::deque<WaitingFlag>>(); }
 
-struct Setting {
-  Setting() { CurrentFlags().isSetting = true; }
-  ~Setting() { CurrentFlags().isSetting = false; }
-};
-
-void SendNextFlag();
-
-Routine SendFlag(std::string flag, callback_sro cb) {
+void SendNextFlag() {
+  std::deque<WaitingFlag>& waiting = WaitingFlags();
+  if (IsAPILocked(kSetFlag.lock) || waiting.empty()) return;
+  const auto [flag, cb] = std::move(waiting.front());
+  waiting.pop_front();
   bool isTutorialEnd = flag == ProjectConfig::TUTORIAL_FLAG_END;
   if (isTutorialEnd && !ClientData::instance().HasFlag(flag)) {
     TrackLogController::GetInstance().LogEvent({TrackLogType::newguidance});
   }
-  auto response = std::make_shared<ServerResponseObject>();
-  {
-    Setting setting;
-    RequestParameters parameters;
-    parameters.Add("flag", flag);
-    co_await ServerUtil::RESTCall("SetFlag", std::move(parameters), response);
-  }
-  if (cb) FrameLoop::Guard([&] { cb(*response); }, [] { return "the callback of SetFlag"; });
-  SendNextFlag();
-}
-
-void SendNextFlag() {
-  Flags& flags = CurrentFlags();
-  if (flags.isSetting || flags.waiting.empty()) return;
-  Flags::Waiting next = std::move(flags.waiting.front());
-  flags.waiting.pop_front();
-  StartRoutine(SendFlag(std::move(next.flag), std::move(next.cb)), "SetFlag");
+  RequestParameters parameters;
+  parameters.Add("flag", flag);
+  Send(kSetFlag, std::move(parameters), [cb](ServerResponseObject& response) {
+    if (cb) FrameLoop::Guard([&] { cb(response); }, [] { return "the callback of SetFlag"; });
+    SendNextFlag();
+  });
 }
 }  // namespace
 
 void SetFlag(const std::string& flag, callback_sro cb) {
-  std::deque<Flags::Waiting>& waiting = CurrentFlags().waiting;
+  std::deque<WaitingFlag>& waiting = WaitingFlags();
   bool isWaiting = std::any_of(waiting.begin(), waiting.end(),
-                               [&](const Flags::Waiting& other) { return other.flag == flag; });
+                               [&](const WaitingFlag& other) { return other.flag == flag; });
   if (!flag.empty() && !isWaiting) waiting.push_back({flag, std::move(cb)});
   SendNextFlag();
 }

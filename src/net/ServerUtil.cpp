@@ -18,6 +18,7 @@ struct State {
   OrderedMap<std::string, ServerUtil::Session> sessions;
   int32_t token = 0;
   bool transferAccountBySDK = false;
+  int signIn = 1;
 };
 State& Current() { return Singleton<State>(); }
 }  // namespace
@@ -26,7 +27,7 @@ Routine ServerUtil::RESTCall(std::string functionName, RequestParameters param,
                              std::shared_ptr<ServerResponseObject> output) {
   if (HasDayChanged() && CanActiveCrossDayProcess(functionName)) {
     output->IsPassDay = true;
-    NetPorts::Current().forceReLogin("CrossDays", GoScene::Start);
+    SendAway("CrossDays", GoScene::Start);
     co_return;
   }
   auto delivery = std::make_shared<Delivery>();
@@ -36,6 +37,13 @@ Routine ServerUtil::RESTCall(std::string functionName, RequestParameters param,
   delivery->output = std::move(output);
   co_await Delivery::Send(delivery);
 }
+
+void ServerUtil::SendAway(const std::string& reason, GoScene back) {
+  EndSignIn();
+  NetPorts::Current().forceReLogin(reason, back);
+}
+int ServerUtil::SignIn() { return NetPorts::Current().isSentAway() ? 0 : Current().signIn; }
+void ServerUtil::EndSignIn() { ++Current().signIn; }
 
 const std::string& ServerUtil::sid() { return BuiltInContent::Setting("gatewayApplicationID"); }
 const std::string& ServerUtil::rest_id() { return BuiltInContent::Setting("gatewayRestKey"); }

@@ -15,6 +15,8 @@
 #include "net/RequestParameters.h"
 #include "net/ServerResponseObject.h"
 
+enum class GoScene;
+
 class ServerUtil {
  public:
   // ---- Requests.
@@ -33,6 +35,14 @@ class ServerUtil {
   static std::optional<Session> GetSession(std::string_view host);
   static void SetSession(std::string_view host, Session session);
   static void RemoveSession(std::string_view host);
+
+  // ---- The sign-in.
+  // To the scene that says why the player has to sign in anew, and then leads to `back`.
+  static void SendAway(const std::string& reason, GoScene back);
+  // Its number; 0 while the player reads why they are sent away.
+  static int SignIn();
+  // What is still on its way has been left behind.
+  static void EndSignIn();
 
   // "https://game.example.org:443/", from the server settings.
   static std::string GetDefaultGateWay();

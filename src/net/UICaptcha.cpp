@@ -20,6 +20,7 @@
 #include "net/AccountAPI.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
+#include "net/ServerUtil.h"
 
 REGISTER_COMPONENT(UICaptcha);
 
@@ -150,7 +151,7 @@ void UICaptcha::GiveUp() {
 
 void UICaptcha::Fail(const std::string& reason) {
   GiveUp();
-  NetPorts::Current().forceReLogin(reason, GoScene::Title);
+  ServerUtil::SendAway(reason, GoScene::Title);
 }
 
 void UICaptcha::Reset(const std::optional<std::string>& token) {

@@ -318,5 +318,9 @@ void ServerAPI::ProcessUpdateUserData(const ServerResponseObject& SRO, bool trig
     return fail(reply->errorCode, LanguageLoader::ProcessString(reply->result));
   }
   TakeIntoAccount(*reply, triggerLobbyThings);
+  // It may have put back what the later change had told.
+  if (SRO.IsOvertaken) {
+    GetUserData(APIData::CollectionName::GetChangeableCollection(), {.needRetryWhenFailed = true});
+  }
   if (cb) cb(false, 0, "", reply);
 }

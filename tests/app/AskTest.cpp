@@ -25,18 +25,21 @@ void ExpectNothingLeft() {
   EXPECT_EQ(AndroidBackManager::GetInstance().islock(), 0);
 }
 
-TEST(Ask, ASecondOneGivesWayWithoutAWord) {
+TEST(Ask, ASecondOneWaitsUntilTheLockIsFree) {
   PlayerInLobby player;
   std::vector<Answer> answers;
+  player.Server().Misbehave({.path = "ReceiveGifts", .lag = 0.5});
   StartRoutine(TakeWelcome(&answers));
   StartRoutine(TakeWelcome(&answers));
-  EXPECT_GT(UILoading::Count(), 0);
+  EXPECT_EQ(UILoading::Count(), 2);
+  player.WaitFor("popup_ok");
+  ASSERT_EQ(answers.size(), 1u);
+  EXPECT_EQ(RewardsOf(answers[0]).size(), 2u);
+  // Nothing is left for the second one, and the player reads that.
+  player.Tap("popup_ok");
   player.Settle();
   ASSERT_EQ(answers.size(), 2u);
-  EXPECT_TRUE(answers[0].isDropped);
-  EXPECT_FALSE(answers[0]);
-  EXPECT_EQ(RewardsOf(answers[1]).size(), 2u);
-  EXPECT_FALSE(player.Sees("popup_ok"));
+  EXPECT_FALSE(answers[1] || answers[1].isDropped);
   ExpectNothingLeft();
 }
 

@@ -129,6 +129,30 @@ TEST_F(NetTest, RequestsWaitForOneNewSession) {
   EXPECT_LE(Asked("CreateSession"), before + 2);
 }
 
+TEST_F(NetTest, RequestsThatWaitForASessionEndAsItDoes) {
+  BeginSession();
+  bool isReading = false;
+  NetPorts::Current().isSentAway = [&] { return isReading; };
+  server->Misbehave({.path = "GetTransferID", .error = "401"});
+  server->Misbehave({.path = "GetAnnouncement", .delay = 0.1, .error = "401"});
+  server->Misbehave({.path = "CreateSession", .captcha = "NotPass", .delay = 0.3});
+  const long before = Asked("CreateSession");
+  Outcome first = Begin(), second = Begin(), third = Begin();
+  ServerAPI::GetTransferID(Into(first));
+  kGetAnnouncement(Into(second));
+  ASSERT_TRUE(RunUntil([&] { return !reLogins.empty(); }));
+  // One more, while the player reads why.
+  isReading = true;
+  server->Misbehave({.path = "GetTransferID", .error = "401"});
+  ServerAPI::GetTransferID(Into(third));
+  Settle();
+  EXPECT_FALSE(*first || *second || *third);
+  EXPECT_EQ(Asked("CreateSession"), before + 1);
+  EXPECT_EQ(reLogins.size(), 1u);
+  isReading = false;
+  EXPECT_FALSE(Ask(GetTransferID).IsFailed);
+}
+
 TEST_F(NetTest, ASessionThatIsRefusedFailsTheRequest) {
   server->Misbehave({.path = "CreateSession", .times = -1, .error = "401"});
   ServerResponseObject response = Ask(GetTransferID);

@@ -197,6 +197,36 @@ TEST_F(UserData, GivesUpAfterThreeRetries) {
   EXPECT_EQ(scenes.size(), 2u);
 }
 
+// What a query tells may be older than a change that has overtaken it.
+TEST_F(UserData, AsksAgainForWhatWasWrittenBeforeAChange) {
+  BeginSession();
+  server->Misbehave({.path = "GetUserData", .lag = 0.5});
+  bool isDone = false;
+  ServerAPI::GetUserData({"UserData"}, {}, [&] { isDone = true; });
+  ASSERT_TRUE(RunUntil([&] { return !server->Told("GetUserData").IsNull(); }));
+  const auto response = Ask([](auto cb) { ServerAPI::UpdateTotalCardBp(77, std::move(cb)); });
+  ServerAPI::ProcessUpdateUserData(response, false, {});
+  EXPECT_FALSE(isDone);
+  ASSERT_TRUE(RunUntil([&] { return isDone; }));
+  EXPECT_EQ(account.myProfile->totalCardBp, 77);
+  EXPECT_EQ(Asked("GetUserData"), 2);
+}
+
+TEST_F(UserData, FetchesWhatTwoChangesThatOvertookEachOtherHaveLeft) {
+  BeginSession();
+  account.myProfile = std::make_shared<UserInfo>();
+  server->Misbehave({.path = "UpdateTotalCardBp", .lag = 0.5});
+  const auto merge = [](ServerResponseObject& response) {
+    ServerAPI::ProcessUpdateUserData(response, false, {});
+  };
+  ServerAPI::UpdateTotalCardBp(66, merge);
+  ASSERT_TRUE(RunUntil([&] { return !server->Told("UpdateTotalCardBp").IsNull(); }));
+  ServerAPI::UpdateTotalCardBp(77, merge);
+  ASSERT_TRUE(RunUntil([&] { return Asked("GetUserData") == 1; }));
+  Settle();
+  EXPECT_EQ(account.myProfile->totalCardBp, 77);
+}
+
 TEST_F(UserData, SendsFlagsOneAfterTheOther) {
   BeginSession();
   std::string told;

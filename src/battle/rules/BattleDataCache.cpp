@@ -17,6 +17,8 @@ const FillPort<BattlePort> filled([](BattlePort& port) {
 
 // Counts the battles for which the record was filled.
 int lastNumber = 0;
+// The last one is entered or told to the server, and not only for show.
+bool isNeeded = false;
 }  // namespace
 
 std::shared_ptr<BattleReplayLog> BattleDataCache::battleReplayLog =
@@ -72,12 +74,21 @@ BattleHold::BattleHold(const BattlePlan& plan) : number_(++lastNumber) {
   Cache::autoContinuousCounter = plan.series;
   Cache::cardList = plan.cardList;
   Cache::isLobbyMode = plan.isLobbyMode;
+  isNeeded = !plan.isLobbyMode;
 }
 
 BattleHold::~BattleHold() {
   if (!IsCurrent()) return;
+  isNeeded = false;
   BattleDataCache::ClearSetting();
   BattleDataCache::isLobbyMode = false;
 }
 
 bool BattleHold::IsCurrent() const { return number_ == lastNumber; }
+
+void BattleHold::Keep() {
+  if (IsCurrent()) isNeeded = false;
+  number_ = 0;
+}
+
+bool BattleHold::IsRecordFree() { return !isNeeded; }

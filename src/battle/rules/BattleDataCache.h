@@ -101,7 +101,9 @@ class BattleHold {
 
   bool IsCurrent() const;
   // From now on the battle's settlement empties the record.
-  void Keep() { number_ = 0; }
+  void Keep();
+  // False while the server waits to hear of what the record was filled for. Then nobody else may.
+  static bool IsRecordFree();
 
  private:
   int number_;

@@ -36,12 +36,11 @@ RoutineOf<Way> GiveUp(std::string caption) {
 RoutineOf<Way> Enter(BattlePlan plan) {
   plan.series = Cache::autoContinuousCounter;
   plan.cardList = Cache::cardList;
-  BattleHold hold(plan);
-  while (ServerAPI::IsDoingAPI()) co_await NextFrame();
+  const auto hold = co_await BattleRequests::TakeRecord(std::move(plan));
   const BattleRequests::Entry entry = co_await BattleRequests::Enter();
   if (entry) {
     BattleSetup::KeepSeedForNextBattle(entry.randomSeed);
-    hold.Keep();
+    hold->Keep();
     co_return Way::Battle;
   }
   // What the failed entry may have used up comes with the lobby's next refresh.
@@ -83,7 +82,7 @@ RoutineOf<Way> EnterArena(std::string type) {
 
   const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
       kEnterArena, [type, enemyUID](ServerAPI::callback_sro cb) {
-        ServerAPI::EnterPVP(type, enemyUID, std::move(cb));
+        return ServerAPI::EnterPVP(type, enemyUID, std::move(cb));
       });
   if (!bout) co_return After(bout);
   const auto quests = BattleMapData::GetInstance().GetSentQuests(bout->areaID, bout->mapData);

@@ -33,6 +33,7 @@ enum class EventName {
   ProcessUpdateUserDataFinish,  // comes without data
   Tutorial_BattleModifyUnitMP,
   Battle_PlayHeroineUltimateSkill,
+  AccountFetched,  // comes without data; screens hear it as AccountFetched()
 };
 
 struct IEventData {

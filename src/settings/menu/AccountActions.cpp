@@ -121,9 +121,9 @@ Routine UISystem::SendInsetPortrait() {
   if (!mainCharWipeToggle || !own || mainCharWipeToggle->Value() == own->displayMainCharOnWipe) {
     co_return;
   }
-  const auto copy = std::make_shared<UserInfoPrivate>(*own);
-  copy->displayMainCharOnWipe = mainCharWipeToggle->Value();
-  const Answer answer = co_await ProfileEdit::Send(ClientData::instance().myProfile, copy);
+  const bool isWanted = mainCharWipeToggle->Value();
+  const Answer answer = co_await ProfileEdit::ChangeOwn(
+      [isWanted](UserInfoPrivate& copy) { copy.displayMainCharOnWipe = isWanted; });
   ShowInsetPortrait();
   CloseIfLost(answer);
 }

@@ -98,9 +98,7 @@ Routine AvatarMode::EventModeInputCallback(std::string prompt, std::function<voi
     if (!isCreateAvatarSuccess) {
       if (co_await CreateAvatar()) break;
     } else {
-      auto profile = std::make_shared<UserInfo>(ClientData::instance().myProfile->Duplicate());
-      profile->name = name;
-      if (co_await ChangeProfile(profile, nullptr)) break;
+      if (co_await ChangeProfile({.change = [name](UserInfo& copy) { copy.name = name; }})) break;
     }
   }
   goOn();
@@ -144,7 +142,7 @@ Routine AvatarMode::AcceptEditor() {
   privateData = own;
   const auto& known = ClientData::instance().myProfile;
   if (known && known->HasAvatar()) {
-    isCreateAvatarSuccess = co_await ChangeProfile(avatar, privateData);
+    isCreateAvatarSuccess = co_await ChangeProfile(changeAvatarUI->Request());
   } else {
     co_await CreateAvatar();
   }
@@ -179,9 +177,8 @@ RoutineOf<bool> AvatarMode::CreateAvatar() {
   co_return result.isCreated;
 }
 
-RoutineOf<bool> AvatarMode::ChangeProfile(std::shared_ptr<UserInfo> profile,
-                                          std::shared_ptr<UserInfoPrivate> own) {
-  const ProfileRequest request{.profile = profile, .own = own, .showsFailure = false};
+RoutineOf<bool> AvatarMode::ChangeProfile(ProfileRequest request) {
+  request.showsFailure = false;
   const Answer answer = co_await request.Send();
   if (!answer && !answer.isDropped) Refuse(answer.Explain(ProfileRequest::kChangeCaptions));
   co_return static_cast<bool>(answer);

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/objects/ComponentType.h"
+#include "lobby/ProfileRequest.h"
 #include "masterdata/cards/Gender.h"
 #include "startup/NewAvatar.h"
 
@@ -46,8 +47,7 @@ class AvatarMode : public Component, public Prologue {
   Routine AcceptEditor();
 
   RoutineOf<bool> CreateAvatar();
-  RoutineOf<bool> ChangeProfile(std::shared_ptr<UserInfo> profile,
-                                std::shared_ptr<UserInfoPrivate> own);
+  RoutineOf<bool> ChangeProfile(ProfileRequest request);
   // False for an empty text.
   bool Refuse(const std::string& problem);
 

@@ -49,16 +49,13 @@ std::string NameRule::Problem(const std::string& name) const {
 namespace {
 
 const FillPort<StoryPorts> lobby([](StoryPorts& ports) {
-  ports.editFirstProfile = [](Object& screen, const StoryPorts::Profiles& confirm) {
+  ports.editFirstProfile = [](Object& screen, const StoryPorts::Confirm& confirm) {
     const Ref<ChangeAvatar> editor = screen.Get<ChangeAvatar>();
     // The lobby asks again at each refresh, which must not undo what has been chosen so far.
     if (!editor || editor->IsMakingAvatar()) return;
     const ClientData& account = ClientData::instance();
     editor->Setup(ChangeAvatar::Mode::Avatar, account.myProfile, account.myProfilePrivate,
-                  [editor, confirm] {
-                    const auto [profile, own] = editor->GetChangeInfo();
-                    confirm(profile, own);
-                  });
+                  [editor, confirm] { confirm(editor->Request()); });
   };
 });
 
@@ -80,7 +77,7 @@ int Neighbour(const CharGenderDiff& looks, Gender gender, int id, int step) {
   return place < 0 ? ids.back() : place < std::ssize(ids) ? ids[place] : ids.front();
 }
 
-auto Choices(const UserInfo& avatar) {
+auto Choices(auto& avatar) {
   return std::tie(avatar.name, avatar.birthMonth, avatar.birthDay, avatar.gender, avatar.hairID,
                   avatar.faceID);
 }
@@ -298,6 +295,13 @@ ChangeAvatar::Records ChangeAvatar::GetChangeInfo() const {
           std::make_shared<UserInfoPrivate>(*changeInfo_private)};
 }
 
+ProfileRequest ChangeAvatar::Request() const {
+  const auto [profile, own] = GetChangeInfo();
+  return {.change = [profile](UserInfo& copy) { Choices(copy) = Choices(*profile); },
+          .changeOwn = [own](UserInfoPrivate& copy) { copy.eventName = own->eventName; },
+          .captions = ProfileRequest::kChangeCaptions};
+}
+
 void ChangeAvatar::RememberAccepted() {
   cacheOriginInfo = changeInfo->Duplicate();
   cacheOriginInfo_private = *changeInfo_private;
@@ -321,9 +325,8 @@ Routine ChangeAvatar::ChangeAvatarOk() {
     if (profile->name.empty()) co_return UpdateName("");
     if (own->eventName.empty()) co_return UpdateEventName("");
     const bool isOwnNew = own->eventName != cacheOriginInfo_private.eventName;
-    const ProfileRequest request{.profile = profile,
-                                 .own = isOwnNew ? own : nullptr,
-                                 .captions = ProfileRequest::kChangeCaptions};
+    ProfileRequest request = Request();
+    if (!isOwnNew) request.changeOwn = {};
     const Answer answer = co_await request.Send();
     if (answer.isLost && !isAvatarMode) Close();
     if (!answer) co_return;

@@ -2,7 +2,7 @@
 // hair. It edits copies of the two profile records and shows them on the figure at once.
 //
 //   editor->Setup(ChangeAvatar::Mode::Avatar, profile, own, [editor] {
-//     const auto [profile, own] = editor->GetChangeInfo();
+//     StartRoutine(Save(editor->Request()));
 //   });
 //
 // A screen's OK is SetOk where the caller sends the records, and ChangeAvatarOk where the editor
@@ -30,6 +30,7 @@ struct Card;
 struct CardInformation;
 struct CharBaseInformation;
 struct CharGenderDiff;
+struct ProfileRequest;
 
 // What the name and the name in stories may be.
 struct NameRule {
@@ -59,8 +60,10 @@ class ChangeAvatar : public UIViewAnimate {
   // `cb` is called when the player accepts. Mode::Profile takes missing records from the account.
   void Setup(Mode mode, std::shared_ptr<UserInfo> avatar,
              std::shared_ptr<UserInfoPrivate> avatarPrivate, std::function<void()> cb);
-  // Copies, which the caller may keep.
+  // Copies, which the caller may keep; none before Setup.
   Records GetChangeInfo() const;
+  // Lays what has been chosen onto the player's profile. Only after Setup.
+  ProfileRequest Request() const;
   bool IsChangingAvatar() const;
   bool IsMakingAvatar() const { return initializeDone && isAvatarMode && IsActive(); }
   void Close();

@@ -49,7 +49,8 @@ Routine EnterArena(std::string type, Json mapMembers) {
   co_await Ask(FailureCaptions{}, ServerAPI::GetPVPInfo, type);
   const std::string enemyUID = ClientData::instance().GetBattleList(type).at(0).UID;
   const auto bout = co_await AskFor<APIData::OverwriteMapResult>(
-      FailureCaptions{}, [type, enemyUID](auto cb) { ServerAPI::EnterPVP(type, enemyUID, cb); });
+      FailureCaptions{},
+      [type, enemyUID](auto cb) { return ServerAPI::EnterPVP(type, enemyUID, cb); });
   OverwriteMapResult changed = *bout.reply;
   Json map = Json::Parse(changed.mapData).At(0);
   for (const auto& [member, value] : mapMembers.Entries()) map.Set(member, value);

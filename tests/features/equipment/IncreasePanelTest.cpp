@@ -19,11 +19,14 @@ TEST(IncreasePanel, StaysAfterAFailureAndClosesAfterASuccess) {
   int successes = 0;
   const auto send = [](const IncreaseConsumeData& data, ServerAPI::callback_sro done) {
     UseItemCache::instance() = {.stuffs = {data.consume}};
-    ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
+    return ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
   };
-  UIIncreasePanel::Open(
-      {"The bag", 10, room, price, 20, 20, "A larger bag", "Enlarge", [](auto&) { return true; }},
-      send, [&](auto&) { ++successes; });
+  const auto offer = [price](IncreaseConsumeData& data) {
+    data = {"The bag",      10,        HoldingCaps::maxsize_equip(), price, 20, 20,
+            "A larger bag", "Enlarge", [](auto&) { return true; }};
+    return true;
+  };
+  EXPECT_TRUE(UIIncreasePanel::Open(offer, send, [&](auto&) { ++successes; }));
   player.Settle();
   player.Picture("increase");
 

@@ -42,7 +42,7 @@ void UIPlayerTitle::ChangeTitle() {
 
 Routine UIPlayerTitle::ChangeTitle_CB(std::shared_ptr<Item> item) {
   const Ref<UIPlayerTitle> self(this);
-  const Answer answer = co_await ProfileEdit::Change([&](UserInfo& copy) {
+  const Answer answer = co_await ProfileEdit::Change([item](UserInfo& copy) {
     copy.titleID = item ? item->id : kNoTitle;
     return true;
   });

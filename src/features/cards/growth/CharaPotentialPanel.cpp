@@ -171,15 +171,18 @@ void CharaPotentialPanel::PlayGathering() {
 Routine CharaPotentialPanel::ClickUpgrade() {
   if (!cardPotentialInfo) co_return;
   PlayGathering();
-  const std::string assetID = view_.card->assetID;
   Growth::Step step{.captions = kUpgrade,
                     .screen = this,
-                    .send = Growth::Action("card", "potential", assetID,
+                    .send = Growth::Action("card", "potential", view_.card->assetID,
                                            Json::Object({{"id", cardPotentialInfo->id}}))};
-  step.redraw = [this, assetID] {
-    view_ = CardView::Mine(assetID);
-    view_ ? Refresh() : Close();
+  step.redraw = [this] {
+    AccountFetched();
     if (onUpgrade) onUpgrade();
   };
   co_await Growth::Take(std::move(step));
+}
+
+void CharaPotentialPanel::AccountFetched() {
+  view_ = CardView::Mine(view_.card->assetID);
+  view_ ? Refresh() : Close();
 }

@@ -66,6 +66,8 @@ class CharaPotentialPanel : public UIViewFlow {
 
   void Show(CardView view);
   Routine ClickUpgrade();
+  // Finds the card anew.
+  void AccountFetched() override;
 
   std::function<void()> onUpgrade;
 

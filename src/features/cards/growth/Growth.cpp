@@ -93,7 +93,7 @@ RoutineOf<bool> Take(Step step) {
   const Answer answer = co_await Asked::Merged({step.captions, true}, step.send);
   if (answer.isLost && step.screen) step.screen->Close();
   if (answer.isLost && step.lost) step.lost();
-  if (step.redraw && (answer || answer.isInDoubt)) step.redraw();
+  if (step.redraw && answer) step.redraw();
   // The screen closes when the account has lost what it shows.
   if (!answer || (step.screen && !step.screen->IsActive())) co_return false;
   const Ref<Object> result = ShowResult(
@@ -115,7 +115,7 @@ Asked::Send UseItems(std::string assetID, std::vector<Stuff> stuffs) {
   std::erase_if(stuffs, [](const Stuff& line) { return line.amount < 1; });
   return [assetID, stuffs](ServerAPI::callback_sro cb) {
     UseItemCache::instance() = {.stuffs = stuffs, .assetID = assetID};
-    ServerAPI::UseItem(UseItemType::USE, -1, std::move(cb));
+    return ServerAPI::UseItem(UseItemType::USE, -1, std::move(cb));
   };
 }
 

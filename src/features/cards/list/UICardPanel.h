@@ -21,6 +21,7 @@ class UICardPanel : public UIViewFlow {
   void EnterMopup();
 
   void enabled() override;
+  void AccountFetched() override { ShowList(); }
 
  private:
   CardType Kind() const;

@@ -115,6 +115,7 @@ class CharaProfile : public UIViewFlow, public ISpecifyCharacter, public CardScr
   void CloseLibrary_Specific();
 
   void enabled() override;
+  void AccountFetched() override { RefreshUI(); }
   void afterFrame() override;
 
   // The card of an opponent.

@@ -32,7 +32,7 @@ Routine ChangeSkin(std::string assetID, SkinObjData look, SkinPanel::Action chan
   const Json wanted = Json::Object({{"id", ItemOf(look)}});
   const Answer answer = co_await Ask(Asking{.followsUp = true}, ServerAPI::DoAction, "card",
                                      "changeSkin", Json(assetID), Json(), wanted);
-  if (!answer && !answer.isInDoubt) co_return;
+  if (!answer) co_return;
   if (changed) changed();
   LobbyMode::instance->Display().RefreshLobbyCard(0);
 }

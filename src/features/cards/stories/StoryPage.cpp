@@ -86,8 +86,8 @@ std::string KindOf(const Tale& story) {
 }
 
 // Null when the server has not recorded it.
-RoutineOf<std::shared_ptr<APIData::ExitBattleResult>> Record(int storyID) {
-  const BattleRequests::Exit exit = co_await BattleRequests::RecordStory(storyID);
+RoutineOf<std::shared_ptr<APIData::ExitBattleResult>> Record(std::unique_ptr<BattleHold> record) {
+  const BattleRequests::Exit exit = co_await BattleRequests::RecordStory(std::move(record));
   if (!exit) co_return nullptr;
   if (!exit->updateList.empty()) {
     co_await Called([&](auto done) {
@@ -224,6 +224,8 @@ void StoryPage::ClickStoryCB(StoryPtr story) {
 Routine StoryPage::Watch(StoryPtr story) {
   const Ref self(this);
   const auto isOver = std::make_shared<bool>(false);
+  auto record = co_await BattleRequests::TakeRecord(BattleRequests::PlanForStory(story->id));
+  if (!self) co_return;
   if (IsWithheld(*story)) {
     co_await Inform(Caption::Get("uipop_adultStory_title"),
                     Caption::Get("uipop_adultStory_message"));
@@ -233,7 +235,7 @@ Routine StoryPage::Watch(StoryPtr story) {
         {.name = story->eventName, .outline = story->GetOutline(), .tagList = story->tag},
         [isOver] { *isOver = true; });
   }
-  const auto exit = co_await Record(story->id);
+  const auto exit = co_await Record(std::move(record));
   while (self && !*isOver) co_await NextFrame();
   if (!self || !exit) co_return;
   Profile().RefreshUI();

@@ -39,6 +39,11 @@ void ItemPanel::Initialize() {
   ShowList();
 }
 
+void ItemPanel::AccountFetched() {
+  InitializeItemList();
+  ShowList();
+}
+
 void ItemPanel::Close() {
   displayType = authoredType_;
   UIViewFlow::Close();
@@ -125,9 +130,7 @@ void ItemPanel::SetupItem(int index, const ItemPtr& item, UITemplateCard& cell) 
 void ItemPanel::OpenItem(const UITemplateCard& cell) {
   const Ref<ItemPanel> self(this);
   const auto used = [self] {
-    if (!self || !self->IsActive()) return;
-    self->InitializeItemList();
-    self->ShowList();
+    if (self && self->IsActive()) self->AccountFetched();
   };
   ItemUse::ClickItem(cell.id, used, [self] {
     if (self) self->Close();

@@ -25,6 +25,7 @@ class ItemPanel : public UIViewFlow {
   void EnterMopup();
 
   void enabled() override;
+  void AccountFetched() override;
 
  protected:
   using ItemPtr = std::shared_ptr<Item>;

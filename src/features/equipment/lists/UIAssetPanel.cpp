@@ -359,18 +359,15 @@ bool UIAssetPanelOverwriteClick::NextExpansion(IncreaseConsumeData& data) {
 }
 
 void UIAssetPanelOverwriteClick::ClickAddAssetSize() {
-  IncreaseConsumeData data;
-  if (!NextExpansion(data)) {
-    return UIPopUpNoReply::Quick(Caption::Get("ui_increasePanel_times_reachMax"));
-  }
-  UIIncreasePanel::Open(
-      std::move(data),
+  const bool isOffered = UIIncreasePanel::Open(
+      NextExpansion,
       [](const IncreaseConsumeData& offer, ServerAPI::callback_sro done) {
         UseItemCache::instance().Clear();
         UseItemCache::instance().stuffs.push_back(offer.consume);
-        ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
+        return ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
       },
       [count = holdingNumber](const IncreaseConsumeData&) {
         if (count) count->RefreshUI();
       });
+  if (!isOffered) UIPopUpNoReply::Quick(Caption::Get("ui_increasePanel_times_reachMax"));
 }

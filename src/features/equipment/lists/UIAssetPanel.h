@@ -72,6 +72,7 @@ class UIAssetPanel : public UIViewFlow {
   void Extra_LockMode();
 
   void enabled() override;
+  void AccountFetched() override { Filled(); }
 
   // Enables OK after a change of the picks.
   std::function<bool(const Pieces::List& picks)> OkStateCheck;

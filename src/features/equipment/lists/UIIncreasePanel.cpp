@@ -12,19 +12,30 @@ REGISTER_COMPONENT(UIIncreasePanel);
 
 using std::to_string;
 
-void UIIncreasePanel::Open(IncreaseConsumeData data, CallAPI callAPI, Callback apiCB,
+bool UIIncreasePanel::Open(FindOffer findOffer, CallAPI callAPI, Callback apiCB,
                            const std::string& uiConfig) {
+  IncreaseConsumeData data;
+  if (!findOffer(data)) return false;
   const std::string key = uiConfig.empty() ? "2_lobby_increasePanel" : uiConfig;
   auto* panel = LobbyMode::instance->Screens().OpenUIByConfig<UIIncreasePanel>(key, false);
-  if (!panel) return;
-  panel->Setup(std::move(data), std::move(callAPI), std::move(apiCB));
+  if (!panel) return true;
+  panel->findOffer = std::move(findOffer);
+  panel->data = std::move(data);
+  panel->callAPI = std::move(callAPI);
+  panel->apiCB = std::move(apiCB);
+  panel->Show();
   panel->SetActive(true);
+  return true;
 }
 
-void UIIncreasePanel::Setup(IncreaseConsumeData newData, CallAPI call, Callback done) {
-  data = std::move(newData);
-  callAPI = std::move(call);
-  apiCB = std::move(done);
+void UIIncreasePanel::AccountFetched() {
+  IncreaseConsumeData offer;
+  if (!findOffer(offer)) return Close();
+  data = std::move(offer);
+  Show();
+}
+
+void UIIncreasePanel::Show() {
   titleLabel->SetText(data.actionTitle);
   actionLabel->SetText(data.actionName);
   actionButton->SetStateCustom(data.actionState && data.actionState(data));

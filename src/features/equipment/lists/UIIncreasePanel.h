@@ -1,11 +1,11 @@
 // Asks whether to pay for more of something, such as room in the bag, and sends the caller's
 // request:
 //
-//   UIIncreasePanel::Open(data, [](const IncreaseConsumeData&, ServerAPI::callback_sro done) {
-//     ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
+//   UIIncreasePanel::Open(FindOffer, [](const IncreaseConsumeData&, ServerAPI::callback_sro done) {
+//     return ServerAPI::UseItem(UseItemType::USE, -1, std::move(done));
 //   }, [this](const IncreaseConsumeData&) { Refresh(); });
 //
-// It stays open after a failure.
+// It stays open after a failure, with what can be had then.
 #pragma once
 
 #include <functional>
@@ -32,15 +32,19 @@ struct IncreaseConsumeData {
 
 class UIIncreasePanel : public UIViewFlow {
  public:
-  using CallAPI = std::function<void(const IncreaseConsumeData& data,
+  using CallAPI = std::function<bool(const IncreaseConsumeData& data,
                                      std::function<void(ServerResponseObject&)> done)>;
   using Callback = std::function<void(const IncreaseConsumeData& data)>;
 
-  // `apiCB` follows a success. `uiConfig` names another layout than the usual one.
-  static void Open(IncreaseConsumeData data, CallAPI callAPI, Callback apiCB,
+  // Writes down the next offer; false when there is none.
+  using FindOffer = std::function<bool(IncreaseConsumeData& data)>;
+
+  // Answers false when there is nothing to offer. `apiCB` follows a success. `uiConfig` names
+  // another layout than the usual one.
+  static bool Open(FindOffer findOffer, CallAPI callAPI, Callback apiCB,
                    const std::string& uiConfig = {});
-  void Setup(IncreaseConsumeData data, CallAPI callAPI, Callback apiCB);
   Routine ClickDoAction();
+  void AccountFetched() override;
 
   Ref<Label> titleLabel, timesLabel;
   Ref<Label> increaseTitleLabel, increaseAmountLabel;
@@ -51,8 +55,10 @@ class UIIncreasePanel : public UIViewFlow {
   Ref<Label> actionLabel;
 
  private:
+  void Show();
   void ShowCost();
 
+  FindOffer findOffer;
   IncreaseConsumeData data;
   CallAPI callAPI;
   Callback apiCB;

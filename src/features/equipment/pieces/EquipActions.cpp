@@ -331,8 +331,7 @@ void Offer(EquipAction action, const Asset& piece, Offering offering) {
                       .lost = offering.lost,
                       .send =
                           [taken](ServerAPI::callback_sro answered) {
-                            const Asked::Send send = RequestOf(*taken);
-                            send(std::move(answered));
+                            return RequestOf(*taken)(std::move(answered));
                           },
                       .waitsForResult = false};
   if (offering.done) growth.redraw = [taken, done = offering.done] { done(*taken); };

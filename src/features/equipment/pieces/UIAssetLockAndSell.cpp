@@ -56,7 +56,7 @@ Routine UIAssetLockAndSell::Lock(Ref<UIAssetLockAndSell> self, std::shared_ptr<A
       asset->GetAssetType() == SerialDataInfo::Type::CARD ? "Card" : "Asset";
   const std::vector<AssetLocker> lines{{asset->assetID, !asset->isLocked}};
   const Answer answer = co_await Ask(kOneThing, ServerAPI::LockAssets, collection, lines);
-  if (!answer && !answer.isInDoubt) co_return;
+  if (!answer) co_return;
   if (self && self->asset == asset) self->Setup(asset->assetID, self->sellCB);
   EventNote::EventNote::TriggerEvent(EventNote::EventName::EquipmentLockChange,
                                      EventNote::EquipmentLockChangeData(asset->assetID));

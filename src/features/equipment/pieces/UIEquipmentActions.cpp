@@ -149,10 +149,7 @@ Routine UIEquipmentInfo::ClickUnbind() {
            [self, from] {
              if (!self) return;
              self->Redraw();
-             const auto told = self->callbacks_.unbindCB;
-             // It may still be worn when the answer was lost.
-             if (told && self->thisAsset && self->thisAsset->bindingAssetID.empty())
-               told(self->thisAsset, from);
+             if (const auto told = self->callbacks_.unbindCB) told(self->thisAsset, from);
            }});
 }
 

@@ -324,18 +324,30 @@ void UIEquipmentInfo::Close() {
   if (const Action refresh = refreshPanelCB) refresh();
 }
 
-// ---- Following the lock
+// ---- Following the account
 
 void UIEquipmentInfo::enabled() {
   UITemplateCard::enabled();
   RefreshInfoTable();
   EventNote::EventNote::RegisterEvent(EventName::EquipmentLockChange,
                                       EventNote::Handler<&UIEquipmentInfo::LockChanged>(this));
+  EventNote::EventNote::RegisterEvent(EventName::AccountFetched,
+                                      EventNote::Handler<&UIEquipmentInfo::AccountFetched>(this));
 }
 
 void UIEquipmentInfo::disabled() {
   EventNote::EventNote::RemoveEvent(EventName::EquipmentLockChange,
                                     EventNote::Handler<&UIEquipmentInfo::LockChanged>(this));
+  EventNote::EventNote::RemoveEvent(EventName::AccountFetched,
+                                    EventNote::Handler<&UIEquipmentInfo::AccountFetched>(this));
+}
+
+// Lists see to their own cells.
+void UIEquipmentInfo::AccountFetched(const EventNote::IEventData*) {
+  if (!lockAndSell || !thisAsset) return;
+  if (IsOwn()) return Redraw();
+  // It was offered for sale, and has been sold.
+  if (lockAndSell->IsActive()) Close();
 }
 
 void UIEquipmentInfo::LockChanged(const EventNote::IEventData* data) {

@@ -108,6 +108,7 @@ class UIEquipmentInfo : public UITemplateCard {
   void Offer(EquipAction action, int fitting = 0);
   void Done(const EquipActions::Step& step);
   void LockChanged(const EventNote::IEventData* data);
+  void AccountFetched(const EventNote::IEventData* data);
   bool FailSetupPreview(int equipmentID, int level, int limit, const std::string& reason);
   void ClearPreviewCallbacks();
   void DisablePreviewActions();

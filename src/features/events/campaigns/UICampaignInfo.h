@@ -61,6 +61,9 @@ class UICampaignInfo : public UIViewFlow, public CampaignPage, public ScreenWith
 
   void Close() override;
   void enabled() override;
+  void AccountFetched() override {
+    if (campaignInfo && !IsRefreshing()) RefreshUI();
+  }
   void frame() override;
 
   // Null until it has been fetched.

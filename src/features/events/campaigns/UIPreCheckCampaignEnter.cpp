@@ -134,6 +134,7 @@ Routine Self::Send(std::shared_ptr<Team> team) {
   const Ref<Self> self = this;
   const auto send = [team](ServerAPI::callback_sro cb) {
     ClientData::instance().UpdateTeammate(team, std::move(cb));
+    return true;
   };
   const auto answer = co_await AskFor<APIData::UpdateTeamResult>({.showsFailure = false}, send);
   if (answer.errorCode < 0) {

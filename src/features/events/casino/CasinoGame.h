@@ -27,6 +27,9 @@ class UITemplateCard;
 class CasinoGame : public UIViewFlow {
  public:
   void Close() override;
+  void AccountFetched() override {
+    if (settings_) ShowCoins();
+  }
 
   // The card appears anew with the prize. Where nothing is won it stays as it is.
   static void ShowPrize(UITemplateCard& card, int id, int amount);

@@ -43,6 +43,9 @@ class UITaskGroup : public UIViewFlow, public TaskGroupScreen {
   Routine ReceiveAllTask() { return Receive(prevCompleteList); }
 
   void enabled() override;
+  void AccountFetched() override {
+    if (!taskGroupList.empty()) ShowTaskList();
+  }
 
  private:
   // By objective.

@@ -35,6 +35,7 @@ class UITaskPanel : public UIViewFlow, public TaskScreen {
   void CloseSpeedAccess();
 
   void enabled() override;
+  void AccountFetched() override { ShowList(); }
 
  protected:
   UITask::ReceiveCallback ReceiveTaskCB();

@@ -79,6 +79,7 @@ class ExpeditionCollectionPanel : public UIViewFlow {
   void CloseTasks() { taskWindow->SetActive(false); }
 
   void enabled() override;
+  void AccountFetched() override { Refresh(); }
 
  private:
   void Turn(int step);

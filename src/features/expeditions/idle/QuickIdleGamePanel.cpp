@@ -68,6 +68,13 @@ void QuickIdleGamePanel::enabled() {
   ExpeditionRewards::ShowPredicted(*predictedStuff_ScrollView, expedID);
 }
 
+// A use whose answer was lost may have counted, and the next one be dearer.
+void QuickIdleGamePanel::AccountFetched() {
+  if (!pointInfo || !Initialize(finishCB, groupID, expedID)) return;
+  ShowPrice();
+  ShowUses();
+}
+
 void QuickIdleGamePanel::ShowPrice() {
   const int price = QuickIdleGame::GetConsumeValue(*pointInfo, recoverTimes);
   const int64_t gems = ClientData::instance().GetGemAmount(ItemData::Currency::GEM);
@@ -103,12 +110,7 @@ Routine QuickIdleGamePanel::StartQuickIdleGame() {
   if (CorePorts::Current().inTutorial()) where.push_back(1);
   const ExpeditionAnswer answer =
       co_await AskExpedition(kUse, ServerAPI::RecoverPoint, pointInfo->key, where);
-  if (!answer) {
-    // A use whose answer was lost may have counted, and the next one be dearer.
-    if (!pointInfo || !Initialize(finishCB, groupID, expedID)) co_return;
-    ShowPrice();
-    co_return ShowUses();
-  }
+  if (!answer) co_return;
   LobbyMode::instance->StartRoutine(
       ExpeditionRewards::Present(answer->finalRewards, {.key = "IdleGame", .playsEach = false}));
   if (const Action finished = finishCB) finished();

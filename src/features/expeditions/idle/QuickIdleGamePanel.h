@@ -34,6 +34,7 @@ class QuickIdleGamePanel : public UIViewFlow {
   void Close() override;
 
   void enabled() override;
+  void AccountFetched() override;
 
  private:
   bool Initialize(Action finishCB, int groupID, int expedID);

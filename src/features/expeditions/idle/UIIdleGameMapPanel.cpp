@@ -92,6 +92,12 @@ void UIIdleGameMapPanel::Refresh(int currentExpeditionID) {
   UpdateUI();
 }
 
+void UIIdleGameMapPanel::AccountFetched() {
+  const auto round = Rounds().Find(selectExpeditionID);
+  const auto running = round ? FindRunningExpedition(round->group) : nullptr;
+  if (running) Refresh(running->id);
+}
+
 void UIIdleGameMapPanel::enabled() {
   UIViewFlow::enabled();
   StartRoutine(DelayCenterOnNode());

@@ -39,6 +39,7 @@ class UIIdleGameMapPanel : public UIViewFlow, public IdleMapScreen {
   void GoCollection();
 
   void enabled() override;
+  void AccountFetched() override;
   void frame() override { UpdateExpdStatus(); }
 
  private:

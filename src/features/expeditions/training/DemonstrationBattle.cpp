@@ -38,6 +38,8 @@ void DemonstrationBattle::Play(int layer) {
   if (!battleTemplate || (battleSceneObject && battleSceneObject->IsActive())) return;
   const auto quest = QuestFor(AreaID(), layer);
   if (!quest) return;
+  // The story that was read last may not have been recorded yet.
+  if (!BattleHold::IsRecordFree()) return void(StartRoutine(PlayLater()));
   BattlePlan plan = PlanFor(*quest);
   plan.type = "normal";
   plan.isLobbyMode = true;
@@ -57,6 +59,11 @@ void DemonstrationBattle::Play(int layer) {
   if (Camera* camera = controller->GetCamera()) camera->targetTexture = renderTexture;
   isBattleScenePlaying = true;
   FadeTo(1);
+}
+
+Routine DemonstrationBattle::PlayLater() {
+  co_await Until(BattleHold::IsRecordFree);
+  Play(layer_);
 }
 
 Routine DemonstrationBattle::StartOver() {

@@ -36,6 +36,7 @@ class DemonstrationBattle : public Component {
   void MakeTexture();
   int AreaID() const;
   Routine StartOver();
+  Routine PlayLater();
   void Discard();
   void FadeTo(float brightness);
 

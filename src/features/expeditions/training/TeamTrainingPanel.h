@@ -63,6 +63,7 @@ class TeamTrainingPanel : public UIViewFlow {
 
   void created() override;
   void enabled() override;
+  void AccountFetched() override { Refresh(); }
   // The player may have come by more of the item elsewhere.
   void OnFocus() override { ShowPlan(); }
 

@@ -71,6 +71,7 @@ class YggdrasillPanel : public UIViewFlow {
 
   void created() override;
   void enabled() override;
+  void AccountFetched() override { Refresh(); }
   // The player may have come by more of the material elsewhere.
   void OnFocus() override { Refresh(); }
 

@@ -37,6 +37,7 @@ class VIPPanel : public UIViewFlow {
   void Next() { TurnTo(targetVIPLv + 1); }
 
   void enabled() override;
+  void AccountFetched() override { UpdateUI(); }
 
  private:
   void TurnTo(int level);

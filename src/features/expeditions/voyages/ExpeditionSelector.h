@@ -44,6 +44,7 @@ class ExpeditionSelector : public UIViewFlow, public ExpeditionScreen {
   void OnSkipEventValueChanged();
 
   void enabled() override;
+  void AccountFetched() override { ShowList(Occasion::Entering); }
   void frame() override;
 
  private:

@@ -17,6 +17,7 @@ class MergePanel : public ItemPanel {
  public:
   void Initialize() override;
   Routine DoMerge();
+  void AccountFetched() override { Refresh(); }
 
  protected:
   void InitializeItemList() override;

@@ -20,6 +20,7 @@ class UIGiftPanel : public UIViewAnimate {
   void Close();
 
   void enabled() override;
+  void AccountFetched() override { Fill(); }
 
  private:
   Routine Fetch();

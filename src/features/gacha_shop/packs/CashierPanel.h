@@ -28,6 +28,9 @@ class CashierPanel : public UIViewFlow {
   int previewCashierID = -1;
 
   void enabled() override;
+  void AccountFetched() override {
+    if (!isFirstTime) ShowList();
+  }
 
  private:
   // Several categories may share one; the configuration says which has which.

@@ -53,10 +53,7 @@ Routine PurchaseDialog::Send(std::vector<int> parameters) {
   const Answer answer = co_await Ask(Asking{.followsUp = true, .showsFailure = false},
                                      ServerAPI::RecoverPoint, pointInfo->key, parameters);
   if (answer.isDropped) co_return;
-  if (!answer) {
-    if (answer.isInDoubt) Show();
-    co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
-  }
+  if (!answer) co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
   if (const Action done = recoverCB) done();
   Close();
 }

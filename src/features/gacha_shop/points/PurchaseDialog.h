@@ -24,6 +24,7 @@ class PurchaseDialog : public UIViewFlow {
   Ref<Button> yesBtn;
 
   void enabled() override;
+  void AccountFetched() override { Show(); }
 
  protected:
   PurchaseDialog() { isRootUI = false; }

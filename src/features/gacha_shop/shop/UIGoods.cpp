@@ -203,6 +203,17 @@ void UIShopChangeQuantity::frame() {
 
 // ---- UIGoodsButton
 
+void UIGoodsButton::enabled() {
+  EventNote::EventNote::RegisterEvent(EventNote::EventName::AccountFetched,
+                                      EventNote::Handler<&UIGoodsButton::AccountFetched>(this));
+  InitializeButton();
+}
+
+void UIGoodsButton::disabled() {
+  EventNote::EventNote::RemoveEvent(EventNote::EventName::AccountFetched,
+                                    EventNote::Handler<&UIGoodsButton::AccountFetched>(this));
+}
+
 void UIGoodsButton::InitializeButton() {
   goodsData = ui ? GoodsRules::FindGoods(shopID, goodsID) : nullptr;
   if (!goodsData) return;

@@ -4,6 +4,7 @@
 // Source: UIGoods.cpp
 #pragma once
 
+#include "core/scenes/EventNote.h"
 #include "engine/objects/ComponentType.h"
 #include "features/gacha_shop/shop/GoodsRules.h"
 
@@ -18,9 +19,11 @@ class UIGoodsButton : public Component {
   // Goods whose limit is not -1 are then shown only once they are sold out.
   bool autoSetActiveState = false;
 
-  void enabled() override { InitializeButton(); }
+  void enabled() override;
+  void disabled() override;
 
  private:
+  void AccountFetched(const EventNote::IEventData*) { InitializeButton(); }
   Routine ClickGoodsCB();
 
   GoodsPtr goodsData;

@@ -46,6 +46,7 @@ class UIShopPanel : public UIViewFlow, public ShopScreen {
   EventList buyGoodsCB;
 
   void enabled() override;
+  void AccountFetched() override { OnFocus(); }
   void disabled() override;
   void OnFocus() override;
 

@@ -34,8 +34,7 @@ using Point = DefPointData::Type;
 constexpr char kPreparation[] = "2_lobby_questPrepare";
 constexpr Asking kSweep{
     .captions = {"2_lobby_questInfo_MopUpBattle", "2_lobby_questInfo_MopUpBattle"},
-    .followsUp = true,
-    .showsFailure = false};
+    .followsUp = true};
 
 const FillPort<FeaturePorts> filled([](FeaturePorts& ports) {
   ports.forceIntoQuest = [](int areaID, int questID) {
@@ -70,12 +69,7 @@ bool IsUsedUp(const MopupInfomation& order) {
 Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action done) {
   const int teamID = ClientData::instance().GetTeamStatus(teamType);
   const Answer answer = co_await Ask(kSweep, ServerAPI::MopUpBattle, orders, teamType, teamID);
-  if (answer.isDropped || !LobbyMode::instance) co_return;
-  if (!answer) {
-    co_await ShowFailure(kSweep.captions, answer);
-    if (answer.isInDoubt) Run(done);
-    co_return;
-  }
+  if (!answer || !LobbyMode::instance) co_return;
   // There is nothing left to prepare for. Before the settlement opens, which would go with it.
   if (!orders.empty() && std::ranges::all_of(orders, IsUsedUp)) ClosePreparation();
 

@@ -107,7 +107,8 @@ Routine SpeedAccess::GachaRateAPI() {
   const int gachaID = info->param1;
   button->SetInteractable(false);
   const auto request = [gachaID](ServerAPI::callback_sro cb) {
-    ServerAPI::GetGachaBoxList([cb](ServerResponseObject& reply, bool) { cb(reply); }, {gachaID});
+    return ServerAPI::GetGachaBoxList([cb](ServerResponseObject& reply, bool) { cb(reply); },
+                                      {gachaID});
   };
   if (co_await AskFor<APIData::Response>(Asking{.showsFailure = false}, request)) {
     button->SetInteractable(ClientData::instance().item_gachaRateList.Contains(gachaID));

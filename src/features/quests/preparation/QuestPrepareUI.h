@@ -55,6 +55,9 @@ class QuestPrepareUI : public UIViewFlow {
   void Close() override;
   void TemperateClose() override;
   void enabled() override;
+  void AccountFetched() override {
+    if (isSetup) UpdateAP();
+  }
   void disabled() override;
 
  protected:

@@ -46,6 +46,7 @@ class QuestSelector : public UIViewFlow, public QuestScreen, public ScreenWithMu
   void OnFocus() override;
   void created() override;
   void enabled() override;
+  void AccountFetched() override;
   void disabled() override;
 
   // The screen above closes without anything having changed that the server would have to tell.

@@ -237,6 +237,10 @@ void QuestSelector::AfterSweep() {
   RefillQuests();
 }
 
+void QuestSelector::AccountFetched() {
+  if (questScrollView && questScrollView->IsActive()) AfterSweep();
+}
+
 void QuestSelector::EnterMopup() { QuestEntry::ForceIntoMopUp({}); }
 
 void QuestSelector::EnterMopupBySpecificArea() {

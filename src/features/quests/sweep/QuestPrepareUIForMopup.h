@@ -83,6 +83,8 @@ class QuestPrepareUIForMopup : public UIViewFlow {
   Routine MopUpBattle();
   void EditTeam();
 
+  void AccountFetched() override { Rebuild(); }
+
   std::function<void(std::vector<MopupInfomation> list, Action done)> mopUpCB;
 
  private:

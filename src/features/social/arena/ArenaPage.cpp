@@ -113,7 +113,7 @@ Routine ArenaPage::EnterPVP(std::string UID) {
   constexpr Asking kQuietly{.showsFailure = false};
   const Rules rules = GetRules();
   const auto enter = [type = displayType, UID](ServerAPI::callback_sro cb) {
-    ServerAPI::EnterPVP(type, UID, std::move(cb));
+    return ServerAPI::EnterPVP(type, UID, std::move(cb));
   };
   Outcome reply;
   if (rules.mergesEntry) {

@@ -27,6 +27,9 @@ class UISocialPanel : public UIViewFlow {
   Routine SendFriendsGift();
 
   void enabled() override;
+  void AccountFetched() override {
+    if (!isFirstTime) ShowList(kListStays);
+  }
 
  protected:
   // Sets the tabs up and asks for the first list.

@@ -25,6 +25,7 @@ struct BuffInformation;
 class SkillShelf : public UIViewFlow {
  public:
   void enabled() override;
+  void AccountFetched() override { InitializeUI(kListStays); }
 
  protected:
   virtual void InitializeUI(ListPlace place) = 0;

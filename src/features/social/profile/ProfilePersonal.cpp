@@ -18,6 +18,7 @@
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyPanels.h"
 #include "lobby/ProfileEdit.h"
+#include "lobby/ProfileRequest.h"
 #include "lobby/ports/FeaturePorts.h"
 #include "masterdata/items/ItemData.h"
 #include "masterdata/lobby/TagData.h"
@@ -307,9 +308,9 @@ void ProfilePersonal::Change_Avatar() {
   changeAvatar_panel->SetActive(true);
   changeAvatar_panel->Setup(ChangeAvatar::Mode::Profile, account.myProfile,
                             account.myProfilePrivate, [this] {
-                              const auto [profile, own] = changeAvatar_panel->GetChangeInfo();
+                              const ProfileRequest request = changeAvatar_panel->Request();
                               changeAvatar_panel->Close();
-                              if (profile && own) Edit(ProfileEdit::Send(profile, own));
+                              Edit(request.Send());
                             });
 }
 

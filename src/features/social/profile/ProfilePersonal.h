@@ -54,6 +54,7 @@ class ProfilePersonal : public UIViewFlow {
   void WatchTagInfo(Ref<Object> tag);
 
   void enabled() override;
+  void AccountFetched() override { RefreshUI(); }
   void frame() override;
 
  private:

@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "core/scenes/EventNote.h"
 #include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/Called.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
+#include "net/ServerUtil.h"
 #include "net/UserDataResponse.h"
 #include "ui/framework/screens/Dialogs.h"
 #include "ui/framework/screens/UILoading.h"
@@ -29,6 +31,20 @@ void Conclude(Outcome& outcome, const ServerResponseObject& response, int errorC
   outcome.isInDoubt = ServerAPI::NoteDoubt(response, errorCode);
 }
 
+// Waits until no other request has the lock. One that the player has left behind is not sent.
+Routine SendInTurn(Asked::Send send, ServerAPI::callback_sro answered) {
+  const int signIn = ServerUtil::SignIn();
+  for (bool isTaken = false; !isTaken && signIn == ServerUtil::SignIn();) {
+    co_await Called([&](std::function<void()> done) {
+      isTaken = send([answered, done](ServerResponseObject& response) {
+        answered(response);
+        done();
+      });
+    });
+    if (!isTaken) co_await NextFrame();
+  }
+}
+
 // `take` concludes the outcome. It runs whether or not anybody still waits.
 Routine Carry(Asking asking, Asked::Send send, std::shared_ptr<Outcome> outcome,
               ServerAPI::callback_sro take) {
@@ -36,17 +52,14 @@ Routine Carry(Asking asking, Asked::Send send, std::shared_ptr<Outcome> outcome,
   {
     // Both hold it: the request while it is on its way, the routine until it goes on.
     const auto cover = asking.covers ? UILoading::Cover() : nullptr;
-    co_await Called([&](std::function<void()> done) {
-      send([cover, outcome, take, done](ServerResponseObject& response) {
-        if (response.IsDuplicateLogin) return;
-        if (!response.HasNoReply()) outcome->text = response.Result;
-        take(response);
-        done();
-      });
+    co_await SendInTurn(std::move(send), [cover, outcome, take](ServerResponseObject& response) {
+      if (response.IsDuplicateLogin) return;
+      if (!response.HasNoReply()) outcome->text = response.Result;
+      take(response);
     });
   }
   if (asking.showsFailure) co_await ShowFailure(asking.captions, *outcome);
-  if (outcome->isInDoubt && asking.covers) co_await FetchAnew();
+  if (outcome->isInDoubt && asking.covers) outcome->isDropped = !co_await FetchAnew();
 }
 
 void TakeRecord(const ServerResponseObject& response, const Asked::Read& read, Outcome& outcome) {
@@ -102,11 +115,14 @@ Routine ShowFailure(FailureCaptions captions, Outcome outcome) {
   co_await Inform(CaptionOrNothing(captions.title), outcome.Explain(captions));
 }
 
-Routine FetchAnew() {
+RoutineOf<bool> FetchAnew() {
   const auto cover = UILoading::Cover();
-  co_await Called([](std::function<void()> done) {
+  const bool hasCome = co_await Called([](std::function<void()> done) {
     ServerAPI::GetUserData({}, {.needRetryWhenFailed = true}, std::move(done));
   });
+  using EventNote::EventName;
+  if (hasCome) EventNote::EventNote::TriggerEvent(EventName::AccountFetched);
+  co_return hasCome;
 }
 
 RoutineOf<Answer> Asked::Merged(Asking asking, Send send) {

@@ -7,13 +7,14 @@
 //   if (!answer) co_return;
 //   ... the account is up to date ...
 //
-// It covers the screen, sends, and merges the reply into the account, also when the routine has
-// ended meanwhile. It shows a failure and goes on when the player has read it. It ends exactly
-// once, whatever happens to the request.
+// It covers the screen, waits for the lock that the request needs, sends, and merges the reply into
+// the account, also when the routine has ended meanwhile. It shows a failure and goes on when the
+// player has read it. It ends exactly once, whatever happens to the request.
 //
 // When the answer is lost, the server may have carried the request out all the same, unless it is a
-// Query (net/Request.h). So the account is fetched anew before the routine goes on, and players see
-// what they have before they try again.
+// Query (net/Request.h). So the account is fetched anew before the routine goes on, and every open
+// screen hears of it (UIViewAnimate::AccountFetched): players see what they have before they try
+// again.
 //
 // Any line of a catalogue can be asked, or anything else whose last argument is the callback.
 // A reply that is no part of the account comes with its own record:
@@ -65,8 +66,7 @@ struct Outcome {
   bool isLost = false;
   // Nobody knows whether the server has carried it out; the account has been fetched anew since.
   bool isInDoubt = false;
-  // There is nothing to show: the request gave way to another one, or the player is being sent to
-  // another scene.
+  // There is nothing to show: the player has declined or is being sent to another scene.
   bool isDropped = false;
   // The reply as it came.
   std::string text;
@@ -98,13 +98,14 @@ struct Asking {
 // Ends when the player has read it; at once after a success and for a request that was dropped.
 Routine ShowFailure(FailureCaptions captions, Outcome outcome);
 // What Ask does about an account in doubt, for callers who find only later that a reply says
-// nothing.
-Routine FetchAnew();
+// nothing. False when it does not come, and the player is sent to the title.
+RoutineOf<bool> FetchAnew();
 
 // ---------------------------------------------------------------------------------------------
 
 namespace Asked {
-using Send = std::function<void(ServerAPI::callback_sro)>;
+// False while another request has the lock; it is then called again.
+using Send = std::function<bool(ServerAPI::callback_sro)>;
 // Makes the record of a reply that the server has sent, and answers its head; null when it cannot.
 using Read = std::function<const APIData::Response*(const std::string& text, std::string* why)>;
 
@@ -113,7 +114,7 @@ RoutineOf<Outcome> Unmerged(Asking asking, Send send, Read read);
 
 template <typename Request, typename... Arguments>
 Send Bind(Request request, Arguments... arguments) {
-  return [=](ServerAPI::callback_sro cb) { request(arguments..., std::move(cb)); };
+  return [=](ServerAPI::callback_sro cb) { return request(arguments..., std::move(cb)); };
 }
 
 template <typename Record>

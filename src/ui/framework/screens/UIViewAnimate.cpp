@@ -5,6 +5,25 @@
 
 REGISTER_COMPONENT(UIViewAnimate);
 
+using Events = EventNote::EventNote;
+using EventNote::EventName;
+
+void UIViewAnimate::JoinLists() {
+  Events::RegisterEvent(EventName::AccountFetched,
+                        EventNote::Handler<&UIViewAnimate::HearAccountFetched>(this));
+}
+void UIViewAnimate::LeaveLists() {
+  Events::RemoveEvent(EventName::AccountFetched,
+                      EventNote::Handler<&UIViewAnimate::HearAccountFetched>(this));
+}
+
+void UIViewAnimate::HearAccountFetched(const EventNote::IEventData*) {
+  // Another one may have closed it at this very event.
+  if (!IsActive()) return;
+  FrameLoop::Guard([&] { AccountFetched(); },
+                   [&] { return GetObject().Path() + " (AccountFetched)"; });
+}
+
 void UIViewAnimate::enabled() {
   if (resetAnimateOnEable) ResetAnimate();
 }

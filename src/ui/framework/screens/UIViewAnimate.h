@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "core/scenes/EventNote.h"
 #include "engine/objects/ComponentType.h"
 
 class Tweener;
@@ -18,8 +19,15 @@ class UIViewAnimate : public Component {
   bool resetAnimateOnEable = true;
 
   void enabled() override;
+  // The account has been fetched anew, since nobody knew what had become of a request (Ask.h). Who
+  // shows something of it draws that anew.
+  virtual void AccountFetched() {}
 
  private:
+  void JoinLists() final;
+  void LeaveLists() final;
+  void HearAccountFetched(const EventNote::IEventData* data);
+
   std::vector<Ref<Tweener>> tweenerList;
   bool isTweenerInitialized = false;
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "PlayerOnProfile.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "model/account/UserInfo.h"
 #include "ui/framework/Ports.h"
@@ -279,6 +280,32 @@ TEST(Stories, TheFirstTimeIsRewardedAndTheNextOneOffered) {
   EXPECT_EQ(Held(kFreeGem), gems + 20);
   player.WaitFor("story_next");
   player.Picture("stories_next");
+}
+
+// The server still hears of the first one.
+TEST(Stories, ReadOneAfterTheOtherBothCountAndABattleWaitsForThem) {
+  constexpr int kLampNine = 10101100, kNumberTwenty = 10101101;
+  PlayerOnProfile player(Wenna(25, 1, Json::Object({{"kizuna", 3000}})));
+  player.Press("profile_stories");
+  for (const char* path : {"EnterBattle", "ExitBattle"}) {
+    player.Server().Misbehave({.path = path, .times = -1, .delay = 0.5, .lag = 0.5});
+  }
+  for (const char* story : {"Lamp Nine", "Number Twenty"}) {
+    player.Tap(story);
+    player.WaitFor("story_skip");
+    player.Tap("story_skip");
+    player.Wait(0.3f);
+    if (player.Sees("popup_yes")) player.Tap("popup_yes");
+    player.WaitUntil([&] { return !player.Sees("story_skip"); }, "the story's end");
+  }
+  LobbyMode::instance->Battle().EnterBattleInit({90000, 5});
+  player.WaitUntil([] { return !LobbyMode::IsInLobby(); }, "the battle");
+  EXPECT_FALSE(player.Sees("popup_ok"));
+  player.OnServer([](Account& account) {
+    for (const int story : {kLampNine, kNumberTwenty}) {
+      EXPECT_FALSE(account["myQuestProgress"][std::to_string(story)].IsNull()) << story;
+    }
+  });
 }
 
 TEST(Stories, AnErrandThatIsLeftLeadsBackToThem) {
