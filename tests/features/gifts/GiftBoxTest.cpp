@@ -79,6 +79,8 @@ TEST(GiftBox, APlayerTakesOneAndThenAll) {
   player.Tap("gift_take");
   player.Settle();
   EXPECT_EQ(Held(kTea), tea + 2);
+  player.Tap("×2");
+  player.WaitFor("Evening tea");
   player.Tap("reward_ok");
   EXPECT_EQ(Senders(player, "gift_row/from"), "Bruna Omara ");
 
