@@ -2,11 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/widgets/Camera.h"
+#include "features/events/campaigns/LobbyCampaignUI.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/SpiritGatherEffectIdleGame.h"
 #include "lobby/banners/UIBanner.h"
 #include "lobby/banners/UIBannerPanel.h"
 #include "lobby/benefits/BenefitRules.h"
+#include "model/ClientData.h"
+#include "model/features/CampaignInfo.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/Ports.h"
 
@@ -43,6 +46,17 @@ TEST(Carousel, GoesToAndFroAndGoesOnFromWhereItWasDragged) {
   EXPECT_EQ(Carousel().activeIndex, 0);
   player.Tap("lobby_banner");
   player.WaitFor("campaign_row");
+}
+
+TEST(Campaigns, NeverStandInTheHallWithoutWords) {
+  PlayerInLobby player;
+  player.WaitFor("A lamp for each evening.");
+  EXPECT_FALSE(player.Sees("Lantern Week"));
+  for (const auto& [key, campaign] : ClientData::instance().campaignInfo) {
+    campaign->lobby_message.clear();
+  }
+  player.Find("strip/main")->Get<CampaignButton>()->RefreshUI();
+  EXPECT_TRUE(player.Sees("Lantern Week"));
 }
 
 TEST(CampaignList, ShowsTheChosenOneAndBeginsOnTheFirstEachTime) {

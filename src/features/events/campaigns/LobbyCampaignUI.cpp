@@ -59,7 +59,10 @@ void CampaignButton::RefreshUI() {
   SetShown(progress, info->lobby_progress >= 0);
   if (progress) progress->SetValue(info->lobby_progress);
   SetText(displayMsg, info->lobby_message);
-  if (displayMsg && !turns_.IsRunning()) turns_ = StartRoutine(TakeTurns());
+  if (!displayMsg || (turns_.IsRunning() && !displayMsg->Text().empty())) return;
+  // Without a message the name has to be there at once.
+  turns_.Stop();
+  turns_ = StartRoutine(TakeTurns());
 }
 
 Routine CampaignButton::TakeTurns() {
