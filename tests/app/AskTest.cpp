@@ -64,6 +64,21 @@ TEST(Ask, EndsWhenThePlayerIsSentAway) {
   EXPECT_TRUE(answers[0].isDropped);
 }
 
+// The player is sent to the title then, and no screen may go on with what it had.
+TEST(Ask, IsDroppedWhenTheAccountDoesNotComeAfterALostAnswer) {
+  PlayerInLobby player;
+  player.AllowError(player.Server().Address());
+  player.Server().Misbehave({.path = "ReceiveGifts", .cut = true});
+  player.Server().Misbehave({.path = "GetUserData", .times = -1, .cut = true});
+  std::vector<Answer> answers;
+  StartRoutine(TakeWelcome(&answers));
+  player.WaitFor("popup_ok");
+  player.Tap("popup_ok");
+  player.WaitUntil([&] { return !answers.empty(); }, "end of the request", 60);
+  EXPECT_TRUE(answers[0].isDropped);
+  EXPECT_TRUE(player.Sees("popup_ok")) << "the way to the title";
+}
+
 TEST(Ask, AReplyOfItsOwnKindComesWithItsRecord) {
   PlayerInLobby player;
   std::optional<AnswerOf<APIData::GetTraansferResult>> answer;

@@ -462,8 +462,15 @@ std::optional<Misbehaviour> PlayerInStorm::MeetTheWeather(const std::string& pat
   Answers& known = answers[path.substr(0, path.find_first_of("/?"))];
   ++known.all;
   Misbehaviour how;
-  if (luck(5)) how.delay = 6 * std::pow(chance.Value(), 3.f);
-  if (!luck(kSpoilt)) return how.delay > 0 ? std::optional(how) : std::nullopt;
+  if (IsLineSlow()) {
+    how.delay = 4 * std::pow(chance.Value(), 2.f);
+    how.lag = 4 * std::pow(chance.Value(), 2.f);
+  } else if (luck(5)) {
+    how.delay = 6 * std::pow(chance.Value(), 3.f);
+  }
+  if (!AreAnswersSpoilt() || !luck(kSpoilt)) {
+    return how.delay > 0 ? std::optional(how) : std::nullopt;
+  }
   ++known.spoilt;
   const int kind = chance.Range(0, 100);
   if (kind < 50) {

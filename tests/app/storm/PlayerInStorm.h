@@ -30,8 +30,13 @@ class PlayerInStorm : private SteppedTime, public Player {
 
   void StartAgain() override;
   // From the hall into the game: down one of the ways that lead to its screens, or to a battle.
-  // From then on a tenth of all answers is spoilt. Seeds next to each other go elsewhere.
+  // From then on the weather is bad. Seeds next to each other go elsewhere.
   void SetOff();
+  // Each kind is spoilt for some seeds: a tenth of the answers, or the line. On a slow line they
+  // take from nothing to some seconds, there and back, while the player goes on; so they overlap,
+  // and overtake each other.
+  bool IsLineSlow() const { return seed_ % 3 == 0; }
+  bool AreAnswersSpoilt() const { return seed_ % 6 != 0; }
   // So many deeds, or up to the first failure.
   void Rage(int deeds);
   // In calm weather from the hall into a battle, with back keys and double taps at any moment.

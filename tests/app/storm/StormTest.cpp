@@ -4,6 +4,8 @@
 //   STORM=17 ./test app/storm                  the one with that seed
 //   STORM=17-80 DEEDS=2000 ./test app/storm    all of these, each so long
 //   SHOW_LOG=1 STORM=17 ./test app/storm       every deed among what the game logs
+//
+// Every third one has a slow line, on which answers overlap; with every sixth that is all.
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -110,6 +112,13 @@ void ExpectNothingPaidTwice(PlayerInStorm& player) {
 
 void ExpectTheAccountToBeRight(PlayerInStorm& player) {
   player.AwaitAnswers();
+  // Where no answer was lost, nothing is missing that would have to be fetched anew.
+  if (!player.AreAnswersSpoilt()) {
+    const Belongings client = OnTheClient(), server = OnTheServer(player);
+    for (const char* name : {"item", "card", "asset"}) {
+      EXPECT_EQ(client.at(name), server.at(name)) << name << ", before a refresh";
+    }
+  }
   player.Refresh();
   // What the new account has led to.
   player.AwaitAnswers();
