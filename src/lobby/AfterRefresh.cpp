@@ -23,10 +23,12 @@
 #include "lobby/ports/ReminderPorts.h"
 #include "lobby/ports/StoryPorts.h"
 #include "model/ClientData.h"
+#include "model/account/UserInfo.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
 #include "ui/display/character/MyUnitSprite.h"
 #include "ui/framework/Ports.h"
+#include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIPopManager.h"
 
 REGISTER_COMPONENT(AfterRefresh);
@@ -122,11 +124,18 @@ void AfterRefresh::UpdateLobbyDefaultView() {
   if (!hasMetHer) display.UpdateBG();
 }
 
+bool AfterRefresh::IsLevelUntold() {
+  const auto& profile = ClientData::instance().myProfile;
+  const std::optional<int> told = LobbyMode::toldLevel();
+  return profile && told && *told < profile->GetLevel();
+}
+
 void AfterRefresh::QueueNotices() {
   using Key = ClientConfigKey::ForString;
   const NoticePorts& ports = NoticePorts::Current();
-  if (std::exchange(LobbyMode::isLevelUpAnimate, false))
-    ports.queueLevelUp(LobbyMode::tmpLastLevel);
+  // While an answer is dealt with, what it has brought is still to be shown.
+  const bool isOpen = UILoading::Count() == 0 && GetObject().GetOrAdd<LobbyLessons>().LiesOpen();
+  if (isOpen && IsLevelUntold()) ports.queueLevelUp(*LobbyMode::toldLevel());
   if (IsFirstToday(Key::lastUpdate_announcement)) ports.queueAnnouncement();
   if (IsFirstToday(Key::lastUpdate_loginbonus)) ports.queueLoginBonus();
   ports.queueNotice();

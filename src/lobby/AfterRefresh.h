@@ -17,6 +17,8 @@ class AfterRefresh : public Component {
   void AutoCheckProgressByIdleGame();
   void UpdateLobbyDefaultView();
   void RefreshCampaigns();
+  // It is told in the open hall.
+  static bool IsLevelUntold();
 
   // Set once the data with which the lobby opens is there.
   bool isEnterUpdateFinish = false;

@@ -155,5 +155,7 @@ bool LobbyLessons::LiesOpen() const {
 void LobbyLessons::afterFrame() {
   // What follows an answer is still to come.
   if (UILoading::Count() > 0 || std::exchange(isOpen_, LiesOpen()) || !isOpen_) return;
-  if (isOneWaiting_) GetComponent<LobbyMode>()->Refresh().MustTriggerAfterEveryGetUserData();
+  if (isOneWaiting_ || AfterRefresh::IsLevelUntold()) {
+    GetComponent<LobbyMode>()->Refresh().MustTriggerAfterEveryGetUserData();
+  }
 }

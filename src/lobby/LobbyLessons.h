@@ -13,11 +13,12 @@ class LobbyLessons : public Component {
  public:
   // Begins the one that is due. False for none, and for one that has to wait.
   bool TriggerTutorial();
+  // Nothing lies over the hall.
+  bool LiesOpen() const;
 
   void afterFrame() override;
 
  private:
-  bool LiesOpen() const;
   bool Open(const char* uiName);
 
   bool isOpen_ = false, isOneWaiting_ = false;

@@ -1,5 +1,6 @@
 #include "lobby/LobbyMode.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/Port.h"
@@ -7,6 +8,7 @@
 #include "core/scenes/CoRoutineHub.h"
 #include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
+#include "engine/Singleton.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Toggle.h"
 #include "engine/widgets/Widget.h"
@@ -52,7 +54,10 @@ const FillPort<CorePorts> core([](CorePorts& ports) {
 const FillPort<NetPorts> net([](NetPorts& ports) {
   ports.isInLobby = LobbyMode::IsInLobby;
   ports.followUpRefresh = [] { Lobby().Refresh().MustTriggerAfterEveryGetUserData(); };
-  ports.keepLastLevel = [](int level) { LobbyMode::tmpLastLevel = level; };
+  ports.keepLastLevel = [](int level) {
+    std::optional<int>& told = LobbyMode::toldLevel();
+    told = std::min(level, told.value_or(level));
+  };
 });
 const FillPort<UIPorts> ui([](UIPorts& ports) {
   ports.isInLobby = LobbyMode::IsInLobby;
@@ -78,6 +83,14 @@ bool LobbyMode::IsInLobby() {
 void LobbyMode::ResetStaticVariable() {
   LobbyDisplay::CardDisplayIndex = 0;
   LobbyDisplay::indexStatus = 0;
+  toldLevel().reset();
+}
+
+std::optional<int>& LobbyMode::toldLevel() {
+  struct Told {
+    std::optional<int> level;
+  };
+  return Singleton<Told>().level;
 }
 
 // ---- Entering

@@ -7,6 +7,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/objects/Object.h"
@@ -76,10 +77,8 @@ class LobbyMode : public Component {
   // ---- What outlives it.
   // The first pass after its arrival takes the player back to where a battle was started.
   static inline bool isBackLobby = false;
-  // The player's level before the latest refresh.
-  static inline int tmpLastLevel = 1;
-  // The player gained a level while there was no lobby.
-  static inline bool isLevelUpAnimate = false;
+  // The lowest level that the player has not been told beyond; none before the first refresh.
+  static std::optional<int>& toldLevel();
 
   // ---- The scene. Any of these may be missing.
   // The whole interface; the lobby is in front while it is shown.

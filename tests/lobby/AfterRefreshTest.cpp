@@ -140,11 +140,12 @@ TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "");
   account.flags = {"TutorialEnd"};
-  LobbyMode::isLevelUpAnimate = true;
-  LobbyMode::tmpLastLevel = 4;
+  const int level = account.myProfile->GetLevel(), told = level - 1;
+  LobbyMode::toldLevel() = told;
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
-  EXPECT_EQ(queued, "level 4 news bonus notice ");
+  EXPECT_EQ(queued, "level " + std::to_string(told) + " news bonus notice ");
   queued.clear();
+  LobbyMode::toldLevel() = level;
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "notice ");
 }

@@ -125,7 +125,6 @@ LobbyPopUps& LobbyPopUps::Current() {
 }
 
 void LobbyPopUps::TriggerLevelUp(int before_level) {
-  LobbyMode::isLevelUpAnimate = false;
   PopUp popUp{.key = Format("levelUP_{0}", before_level)};
   popUp.check = [before_level] {
     const auto& profile = ClientData::instance().myProfile;
@@ -133,13 +132,18 @@ void LobbyPopUps::TriggerLevelUp(int before_level) {
            profile->GetLevel() != before_level;
   };
   popUp.create = [] {
+    LobbyMode::toldLevel() = ClientData::instance().myProfile->GetLevel();
     return LobbyMode::instance->Screens().OpenByConfig("ui_anim_playerUpgrade", false);
   };
   popUp.setup = [before_level, key = popUp.key](Object* screen) {
     auto* levelUp = screen->Get<LevelUpUI>();
     if (!levelUp) return false;
     levelUp->Setup(Caption::Get("2_lobby_levelUp_title"), GainsSince(before_level));
-    levelUp->Initialize({}, EndOf(key));
+    levelUp->Initialize({}, [key, before_level] {
+      // One that gives way to a tutorial comes again.
+      if (CorePorts::Current().inTutorial()) LobbyMode::toldLevel() = before_level;
+      UIPopManager::GetInstance().TriggerPOPUI(key);
+    });
     return true;
   };
   popUp.Queue();

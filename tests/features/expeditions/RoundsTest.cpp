@@ -9,6 +9,7 @@
 #include "lobby/LobbyPanels.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
+#include "model/account/UserInfo.h"
 #include "model/account/UserInfoPrivate.h"
 #include "model/features/CampaignInfo.h"
 #include "model/features/Expedition.h"
@@ -208,6 +209,41 @@ TEST(ForcedQuest, ThatIsRefusedLeavesTheLobbyUsable) {
   EXPECT_FALSE(IdleGame::OfLobby()->IsCheckingProgress());
   EXPECT_EQ(LobbyMode::instance->Panels().GetMain_PlayerQuestID(), 5);
   player.Use("lobby_round");
+}
+
+// Whatever has brought it, and never over a screen that has been opened since.
+TEST(Level, ANewOneIsToldInTheOpenHall) {
+  Sailor player([](Account& account) {
+    BeginEarlier(account, kQuayRound, 205);
+    SendOut(account, kMailBoat, 10101, 600);
+  });
+  constexpr std::string_view kQuests = "the quests";
+  const std::vector<std::vector<std::string_view>> deeds = {
+      {"lobby_collect", "reward_ok", "result_close"},
+      {"lobby_voyage", "voyage_all", "story_skip", "reward_ok", "result_close", "back"},
+      {kQuests, "quests_sweep", "sweep_row", "stepper_more", "sweep_go", "result_close", "back",
+       "back"}};
+  for (const auto& deed : deeds) {
+    SCOPED_TRACE(deed[1]);
+    const int level = ClientData::instance().myProfile->GetLevel();
+    player.OnServer([&](Account& account) {
+      int& experience = ClientData::instance().myProfile->experience;
+      while (UserInfo::GetLevelByExp(experience + 1) == level) ++experience;
+      account["userdata"].Set("experience", experience);
+    });
+    for (const std::string_view step : deed) {
+      EXPECT_FALSE(player.Sees("levelUp_ok")) << "before " << step;
+      if (step != kQuests) {
+        player.Use(step);
+      } else {
+        CommandManager::Execute(CommandData(CommandType::QUEST, -1, -1));
+        player.Settle();
+      }
+    }
+    player.WaitFor("levelUp_ok", 5);
+    EXPECT_EQ(player.Read("level/before"), std::to_string(level));
+    player.Use("levelUp_ok");
+  }
 }
 
 }  // namespace

@@ -22,7 +22,6 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
 #include "lobby/LobbyMode.h"
-#include "lobby/popups/LobbyPopUps.h"
 #include "masterdata/account/ExpCurveData.h"
 #include "masterdata/account/RewardPointData.h"
 #include "masterdata/cards/Card.h"
@@ -102,15 +101,6 @@ void UIBattleRes::enabled() {
   if (!std::exchange(isInitialize, true)) ResetUI();
 }
 
-void UIBattleRes::destroyed() {
-  if (levelBefore_) RankLevelUp();
-}
-
-void UIBattleRes::RankLevelUp() const {
-  if (LobbyMode::instance) return LobbyPopUps::Current().TriggerLevelUp(*levelBefore_);
-  LobbyMode::isLevelUpAnimate = true;
-}
-
 void UIBattleRes::ResetUI() {
   for (const Ref<Object>& panel : waterfall) SetShown(panel, false);
 }
@@ -167,9 +157,6 @@ bool UIBattleRes::Show(const std::string& titleKey, const Result& settle, const 
   if (playerStatus) {
     playerStatus->Setup(after, gain, ConfigIntData::GetInstance().GetConfig("playerExpCurve"),
                         UserInfo::GetLevelMax());
-    // Not asked of the bar: the player may leave before it has counted.
-    const int before = UserInfo::GetLevelByExp(after - gain);
-    if (before < UserInfo::GetLevelByExp(after)) levelBefore_ = levelBefore_.value_or(before);
   }
   ShowCrew(*settle, memberList, nowExpAlreadyUpdated);
   ShowStuffList(*settle);

@@ -5,7 +5,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -60,7 +59,6 @@ class UIBattleRes : public Component, public ResultScreen {
   void enabled() override;
   void frame() override;
   void disabled() override { isInitialize = false; }
-  void destroyed() override;
 
  protected:
   // What the next button leads to. It decides on the captions, and on what starts the countdown.
@@ -79,7 +77,6 @@ class UIBattleRes : public Component, public ResultScreen {
   void ShowStars(const BattleResult& settle);
   void ShowCrew(const BattleResult& settle, const Members& memberList, bool isUpdated);
   void ShowStuffList(const BattleResult& settle);
-  void RankLevelUp() const;
 
   // -1 when it stands on none.
   int PanelOf(const Object& object) const;
@@ -124,8 +121,6 @@ class UIBattleRes : public Component, public ResultScreen {
   std::vector<int> skipWaterfall;
   std::vector<Ref<UITemplateCard>> stuffList;
   RoutineHandle firstPanel_;
-  // The Captain's level before this result, if it has raised it.
-  std::optional<int> levelBefore_;
   Onward onward_ = Onward::NextQuest;
   bool autoNext = false, canCDNextQuest = false, isInitialize = false;
   int _waitNextQuestSec = -1;

@@ -120,7 +120,8 @@ TEST(Result, TheArenaAndTheBossLoop) {
   EXPECT_EQ(player.TimesAsked("EnterPVE"), 2);
 }
 
-TEST(Result, ALevelUpIsLeftForTheLobbyEvenBeforeTheBarHasCounted) {
+// Also when she leaves before the bar has counted, or a next quest has followed by itself.
+TEST(Result, ALevelUpIsToldInTheLobbyHoweverManyQuestsLater) {
   PlayerInBattle player;
   player.SetOut(kFirstArea, 5);
   UserInfo& profile = *ClientData::instance().myProfile;
@@ -128,11 +129,16 @@ TEST(Result, ALevelUpIsLeftForTheLobbyEvenBeforeTheBarHasCounted) {
   while (UserInfo::GetLevelByExp(profile.experience + 1) == level) ++profile.experience;
   player.OnServer(
       [&](Account& account) { account["userdata"].Set("experience", profile.experience); });
+  WinAndWaitFor(player, "result_next");
+  player.Tap("result_next");
+  player.WaitForBattle();
   player.Win();
   player.Controller()->BackToLobby();
-  player.WaitUntil([] { return LobbyMode::isLevelUpAnimate; }, "the note for the lobby");
-  player.WaitForLobby();
-  EXPECT_FALSE(LobbyMode::isLevelUpAnimate);
+  player.WaitFor("levelUp_ok");
+  EXPECT_EQ(player.Read("level/before"), std::to_string(level));
+  player.Tap("levelUp_ok");
+  player.Settle();
+  EXPECT_FALSE(player.Sees("levelUp_ok"));
 }
 
 TEST(Result, ASeriesGoesOnByItselfWhateverTheSetting) {
