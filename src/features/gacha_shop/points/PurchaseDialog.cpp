@@ -54,6 +54,8 @@ Routine PurchaseDialog::Send(std::vector<int> parameters) {
                                      ServerAPI::RecoverPoint, pointInfo->key, parameters);
   if (answer.isDropped) co_return;
   if (!answer) co_return co_await Inform(Caption::Get("uipop_system"), FailureText(answer));
-  if (const Action done = recoverCB) done();
+  // What follows may open the screen below anew.
+  const Action done = recoverCB;
   Close();
+  if (done) done();
 }
