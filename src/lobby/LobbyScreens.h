@@ -55,8 +55,6 @@ class LobbyScreens : public Component {
  private:
   void CloseOthers();
   void Close(const std::string& key);
-  Object* Load(const std::string& key, const std::string& bundleName, const std::string& uiName,
-               const std::string& langTag, Object* parent);
   void OpenInStages(const std::string& key, Object& screen, bool active);
   std::string FrontKey(std::string key) const;
 
