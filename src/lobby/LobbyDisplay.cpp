@@ -34,8 +34,6 @@ namespace {
 constexpr int kAny = 0, kPrevious = 1, kNext = 2, kFirst = 3, kKeep = -1;
 
 bool Wraps() { return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_changeType") == 1; }
-// Whether the lobby keeps the shown card, instead of choosing another one each time.
-bool KeepsCard() { return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_Type") == 1; }
 
 }  // namespace
 
@@ -112,6 +110,10 @@ void LobbyDisplay::ShowCardArt(const CharacterCardCG::Subject& subject) {
   gyro->SetEnabled(true);
 }
 
+bool LobbyDisplay::KeepsCard() {
+  return ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_Type") == 1;
+}
+
 void LobbyDisplay::InitializeLobbyChar() { RefreshLobbyCard(KeepsCard() ? kKeep : kAny); }
 
 void LobbyDisplay::SetLobbySpineActive(bool active) {
@@ -142,7 +144,7 @@ Routine SendDisplay(std::vector<std::string> assetIDs) {
   const ProfileRequest request{.change = choose, .captions = ProfileRequest::kChangeCaptions};
   if (!co_await request.Send()) co_return;
   LobbyMode::instance->SetRefreshTeaammate();
-  LobbyMode::instance->BackToLobbysCallback(KeepsCard() ? kFirst : kAny);
+  LobbyMode::instance->BackToLobbysCallback(LobbyDisplay::KeepsCard() ? kFirst : kAny);
 }
 }  // namespace
 

@@ -25,6 +25,8 @@ class LobbyDisplay : public Component {
   // ---- The card. `type` chooses it: 0 any, 1 the previous, 2 the next, 3 the first; any other
   // value keeps the place in the list.
   void RefreshLobbyCard(int type);
+  // Whether the lobby keeps the shown card, instead of choosing another one each time.
+  static bool KeepsCard();
   void InitializeLobbyChar();
   // For a lobby without a standing picture.
   void ShowCardArt(const CharacterCardCG::Subject& subject);

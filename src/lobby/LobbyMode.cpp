@@ -6,7 +6,6 @@
 #include "core/Port.h"
 #include "core/Ports.h"
 #include "core/scenes/CoRoutineHub.h"
-#include "core/settings/ConfigIntData.h"
 #include "engine/Log.h"
 #include "engine/Singleton.h"
 #include "engine/widgets/Optional.h"
@@ -166,8 +165,7 @@ void LobbyMode::ReturnToLobby() {
 }
 
 void LobbyMode::BackToLobby(int overwriteManualType) {
-  const bool keepsCard = ConfigIntData::GetInstance().GetConfig("menu_charaDisplay_Type") == 1;
-  BackToLobbysCallback(keepsCard ? overwriteManualType : 0);
+  BackToLobbysCallback(LobbyDisplay::KeepsCard() ? overwriteManualType : 0);
 }
 
 void LobbyMode::BackToLobbysCallback(int type) {

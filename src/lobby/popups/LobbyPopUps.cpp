@@ -5,7 +5,6 @@
 #include "core/Port.h"
 #include "core/Ports.h"
 #include "core/files/FileManager.h"
-#include "core/settings/ConfigIntData.h"
 #include "core/settings/ProjectConfig.h"
 #include "core/texts/Caption.h"
 #include "engine/Log.h"
@@ -92,13 +91,10 @@ std::vector<SuccessUI::ParamValue> GainsSince(int before) {
   };
   const auto points = DefPointData::GetInstance().GetDataInfo(UserInfo::AP_KEY);
   const int pointCurve = points ? points->max_value : 0;
-  const int friendCurve = ConfigIntData::GetInstance().GetConfig("2_lobby_social_friendCurve");
-  const int moreFriends = UserInfo::GetVIPParam(VIPCurveData::TYPE::FriendLimit).param1;
   return {{"player_level", before, after},
           {"ap_max_size", onCurve(pointCurve, before), onCurve(pointCurve, after)},
           {"ap_now", 0, profile.GetActionPoint()},
-          {"friend_size", onCurve(friendCurve, before) + moreFriends,
-           onCurve(friendCurve, after) + moreFriends}};
+          {"friend_size", UserInfo::MostFriends(before), UserInfo::MostFriends(after)}};
 }
 
 // ---- Banners

@@ -213,6 +213,12 @@ UserInfo::VIPParam UserInfo::GetVIPParam(VIPCurveData::TYPE type) {
   return {0, type == VIPCurveData::TYPE::BattleSpeed ? 1.0f : 0.0f};
 }
 
+int UserInfo::MostFriends(int level) {
+  const int curve = ConfigIntData::GetInstance().GetConfig("2_lobby_social_friendCurve");
+  const auto step = CurveData::GetInstance().GetDataInfo(curve, level);
+  return (step ? step->param : 0) + GetVIPParam(VIPCurveData::TYPE::FriendLimit).param1;
+}
+
 bool UserInfo::isTodayBirthday() const {
   DateTime today = CorePorts::Current().serverTime();
   return today.Month() == birthMonth && today.Day() == birthDay;

@@ -90,6 +90,8 @@ struct UserInfo : Asset {
     float param2 = 0;
   };
   static VIPParam GetVIPParam(VIPCurveData::TYPE type);
+  // How many friends a player of that level may have, with the own VIP level.
+  static int MostFriends(int level);
 
   // ---- The avatar.
   bool isTodayBirthday() const;

@@ -45,3 +45,9 @@ int HoldingCaps::RoomLeft(bool isntEquipment) {
   const ClientData::AssetSize held = ClientData::instance().GetAssetSize();
   return isntEquipment ? maxsize_isntEquip() - held.isntEquip : maxsize_equip() - held.equip;
 }
+
+int HoldingCaps::MostAtOnce(bool isntEquipment) {
+  const int room = RoomLeft(isntEquipment);
+  const int most = ConfigIntData::GetInstance().GetConfig("shop_auto_max_limit_equip");
+  return most > 0 ? std::min(room, most) : room;
+}

@@ -7,4 +7,6 @@ int maxsize_equip();
 int maxsize_isntEquip();
 // How many more pieces of that kind fit in; below 0 when the player has too many.
 int RoomLeft(bool isntEquipment);
+// How many of that kind the player may buy at once, if it fits in.
+int MostAtOnce(bool isntEquipment);
 }  // namespace HoldingCaps

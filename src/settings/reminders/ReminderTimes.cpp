@@ -37,7 +37,8 @@ DateTime CatchUp(DateTime time, TimeSpan step, DateTime now) {
   return time + TimeSpan{steps * step.ticks};
 }
 
-// When the expeditions of one kind can hold no more.
+// When the expeditions of one kind can hold no more. The player's benefits do not count here, as
+// they do on the screens (ExpeditionClock): they may be over by then.
 Moments WhenFull(const ClientData& account, bool isEternal) {
   auto& config = ConfigIntData::GetInstance();
   Moments moments;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "core/settings/ConfigIntData.h"
 #include "core/texts/Caption.h"
 #include "core/texts/CountText.h"
 #include "engine/Singleton.h"
@@ -37,10 +36,7 @@ void ShoppingCart::Setup(int shop, std::shared_ptr<const ShopOpenContext> contex
 int ShoppingCart::GetBuyMaxQuality(const GoodsInfo& goods) const {
   const int most = std::min(GoodsRules::MostAtOnce(goods, context_.get()), SYSTEM_MAX());
   if (!EquipmentData::GetInstance().Find(goods.id_goods)) return most;
-  int room = HoldingCaps::RoomLeft(GoodsRules::StoragesOf(goods).hasIsntEquip);
-  const int atOnce = ConfigIntData::GetInstance().GetConfig("shop_auto_max_limit_equip");
-  if (atOnce > 0) room = std::min(room, atOnce);
-  return std::min(most, room);
+  return std::min(most, HoldingCaps::MostAtOnce(GoodsRules::StoragesOf(goods).hasIsntEquip));
 }
 
 int ShoppingCart::CheckBudget(const ShoppingCartGoods& line, int quantity) {

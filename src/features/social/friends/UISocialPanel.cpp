@@ -14,7 +14,6 @@
 #include "features/social/friends/PlayerRequests.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
-#include "masterdata/account/CurveData.h"
 #include "model/ClientData.h"
 #include "model/social/PlayerData.h"
 #include "ui/framework/screens/Dialogs.h"
@@ -48,13 +47,6 @@ void NameButtons(UISocialCard& row, const PlayerData& player) {
                        Caption::Get(held == kFriends ? "2_lobby_social_btn_deleteFriend"
                                     : held == kSent  ? "2_lobby_social_btn_cancelApply"
                                                      : "2_lobby_social_btn_rejectInvitation"));
-}
-
-int MostFriends() {
-  const int curve = ConfigIntData::GetInstance().GetConfig("2_lobby_social_friendCurve");
-  const auto step =
-      CurveData::GetInstance().GetDataInfo(curve, ClientData::instance().myProfile->GetLevel());
-  return (step ? step->param : 0) + UserInfo::GetVIPParam(VIPCurveData::TYPE::FriendLimit).param1;
 }
 
 std::vector<std::string> FriendsWithoutPresent() {
@@ -173,7 +165,7 @@ UISocialCard::Offer UISocialPanel::OfferFor(const PlayerData& player) {
 void UISocialPanel::ShowSize() {
   const bool isOwnList = std::ranges::count(GetAllSocialType(), selectType) > 0;
   const int most = selectType == kFriends
-                       ? MostFriends()
+                       ? UserInfo::MostFriends(ClientData::instance().myProfile->GetLevel())
                        : ConfigIntData::GetInstance().GetConfig("2_lobby_social_invitationMax");
   sizeLabel->SetText(isOwnList ? Format("{0}/{1}", list->Count(), most) : "");
   SetText(sizeHint, isOwnList ? Caption::Get("2_lobby_social_size_" + selectType) : "");

@@ -176,9 +176,7 @@ void UIQualitySelection::CalculateQualityMaxByItem(const ItemInformation* info, 
 
 void UIQualitySelection::CalculateQualityMaxByEquipment(const EquipmentInformation& info) {
   const auto type = info.equipType();
-  qualityMax = std::min(qualityMax, HoldingCaps::RoomLeft(type && type->isntEquipment));
-  const int atOnce = ConfigIntData::GetInstance().GetConfig("shop_auto_max_limit_equip");
-  if (atOnce > 0) qualityMax = std::min(qualityMax, atOnce);
+  qualityMax = std::min(qualityMax, HoldingCaps::MostAtOnce(type && type->isntEquipment));
 }
 
 void UIQualitySelection::UpdateUI() {
