@@ -119,4 +119,16 @@ TEST_F(Listeners, MayEndTheirSignal) {
   (*signal)();
   EXPECT_EQ(heard, std::string(40, 'x'));
 }
+
+TEST_F(Listeners, MayLeaveInAnyNumberWhileTheyAreTold) {
+  Signal<> signal;
+  int latest = 0;
+  latest = signal.Add([&] {
+    for (int i = 0; i < 100'000; ++i) {
+      const int newer = signal.Add([] {});
+      signal.Remove(std::exchange(latest, newer));
+    }
+  });
+  EXPECT_TRUE(signal());
+}
 }  // namespace

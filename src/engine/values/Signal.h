@@ -36,7 +36,7 @@ class Signal {
   int Add(Listener listener) {
     std::shared_ptr<Entry>* end = &first_;
     while (*end) end = &(*end)->next;
-    *end = std::make_shared<Entry>(Entry{++last_, std::move(listener)});
+    *end = std::make_shared<Entry>(++last_, std::move(listener));
     return last_;
   }
   void Remove(int number) {
@@ -95,6 +95,11 @@ class Signal {
     Listener listener;
     bool isOn = true;
     std::shared_ptr<Entry> next = nullptr;
+
+    // Those that only this one holds go one after the other, not inside each other.
+    ~Entry() {
+      while (next && next.use_count() == 1) next = std::shared_ptr<Entry>(std::move(next->next));
+    }
   };
   static void TakeOff(std::shared_ptr<Entry>& place) {
     const std::shared_ptr<Entry> entry = place;
