@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/scenes/AndroidBackManager.h"
-#include "features/gacha_shop/gifts/GiftAPI.h"
+#include "features/social/gifts/GiftAPI.h"
 #include "model/ClientData.h"
 #include "net/SignInAPI.h"
 #include "player/PlayerInLobby.h"

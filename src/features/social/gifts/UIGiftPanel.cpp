@@ -1,4 +1,4 @@
-#include "features/gacha_shop/gifts/UIGiftPanel.h"
+#include "features/social/gifts/UIGiftPanel.h"
 
 #include <algorithm>
 
@@ -6,8 +6,8 @@
 #include "engine/values/StableSort.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
-#include "features/gacha_shop/gifts/GiftAPI.h"
-#include "features/gacha_shop/gifts/UIGift.h"
+#include "features/social/gifts/GiftAPI.h"
+#include "features/social/gifts/UIGift.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyRewards.h"
 #include "model/ClientData.h"

@@ -1,4 +1,4 @@
-#include "features/gacha_shop/gifts/UIGift.h"
+#include "features/social/gifts/UIGift.h"
 
 #include <algorithm>
 
