@@ -1,8 +1,8 @@
 // The packs, from the lobby.
-#include "Market.h"
 #include "core/files/FileManager.h"
 #include "engine/values/Clock.h"
 #include "engine/widgets/EventSystem.h"
+#include "features/gacha_shop/Market.h"
 #include "features/gacha_shop/packs/CashierButton.h"
 #include "features/gacha_shop/packs/CashierCard.h"
 #include "features/gacha_shop/packs/IAPManager.h"

@@ -1,11 +1,11 @@
 // Voyages, from the lobby.
 #include <gtest/gtest.h>
 
-#include "Sailor.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "features/cards/list/CardFill.h"
 #include "features/cards/profile/CharaProfile.h"
+#include "features/expeditions/Sailor.h"
 #include "features/expeditions/voyages/Missions.h"
 #include "lobby/LobbyMode.h"
 #include "localserver/Strength.h"

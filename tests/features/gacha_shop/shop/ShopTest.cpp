@@ -1,10 +1,10 @@
 // The shops, from the lobby.
-#include "Market.h"
 #include "core/files/FileManager.h"
 #include "core/texts/Caption.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Label.h"
+#include "features/gacha_shop/Market.h"
 #include "features/gacha_shop/shop/ShopOpenContext.h"
 #include "features/gacha_shop/shop/ShoppingCart.h"
 #include "features/gacha_shop/shop/UIGoods.h"

@@ -1,7 +1,7 @@
 // The souvenirs, and the plan under their rows.
 #include <gtest/gtest.h>
 
-#include "Sailor.h"
+#include "features/expeditions/Sailor.h"
 #include "features/expeditions/collection/CollectionRules.h"
 #include "masterdata/quests/ExpeditionData.h"
 

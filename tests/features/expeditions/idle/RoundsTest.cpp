@@ -1,8 +1,8 @@
 // The round, from the lobby and from the story map.
 #include <gtest/gtest.h>
 
-#include "Sailor.h"
 #include "features/expeditions/ExpeditionClock.h"
+#include "features/expeditions/Sailor.h"
 #include "features/expeditions/idle/IdleGame.h"
 #include "features/expeditions/idle/StoryProgress.h"
 #include "lobby/LobbyMode.h"

@@ -1,7 +1,7 @@
 // What a card wears, changed from her profile.
 #include <gtest/gtest.h>
 
-#include "PlayerOnProfile.h"
+#include "features/cards/profile/PlayerOnProfile.h"
 #include "ui/framework/Ports.h"
 
 namespace {
