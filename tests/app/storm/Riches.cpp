@@ -33,7 +33,9 @@ void Enrich(Account& account, uint64_t seed) {
   for (int memory : {15002, 15003}) {
     account.Give(Json::Object({{"id", memory}, {"amount", 2}}));
   }
-  account["userdata"].Member("point").Set("ap", 100000);
+  // Where sparks are missing, every purse asks for the profile while the player goes on. Those with
+  // a slow line have that too.
+  account["userdata"].Member("point").Set("ap", seed % 3 == 0 ? 60 : 100000);
   account["flags"].Add(ProjectConfig::TUTORIAL_BATTLE_GUILD_SKILL);
   for (int area : {90002, 91001, 91002, 91003}) account.WinQuests(area, 4);
   // Who has a guild is asked to let somebody in, and who has none waits for an answer.

@@ -110,13 +110,23 @@ void ExpectNothingPaidTwice(PlayerInStorm& player) {
   }
 }
 
+// The server counts on by itself.
+std::string WithoutClocks(const std::string& json) {
+  Json record = Json::Parse(json);
+  for (const char* clock : {"point", "point_lastupdate", "lastupdate", "updatedAt"}) {
+    if (record.IsObject()) record.Remove(clock);
+  }
+  return record.Write();
+}
+
 void ExpectTheAccountToBeRight(PlayerInStorm& player) {
   player.AwaitAnswers();
   // Where no answer was lost, nothing is missing that would have to be fetched anew.
   if (!player.AreAnswersSpoilt()) {
     const Belongings client = OnTheClient(), server = OnTheServer(player);
-    for (const char* name : {"item", "card", "asset"}) {
-      EXPECT_EQ(client.at(name), server.at(name)) << name << ", before a refresh";
+    for (const char* name : {"item", "card", "asset", "userdata"}) {
+      EXPECT_EQ(WithoutClocks(client.at(name)), WithoutClocks(server.at(name)))
+          << name << ", before a refresh";
     }
   }
   player.Refresh();

@@ -101,7 +101,7 @@ TEST(Dice, GoOnAfterARefusalAndCloseWithoutOddsOrRecord) {
   }
 }
 
-TEST(Dice, RollNothingAboveTheCapAndAreReadyAgainAfterADroppedPlay) {
+TEST(Dice, RollNothingAboveTheCapAndWaitForAnotherRequestToEnd) {
   Gambler player(100);
   ClientData::instance().campaignInfo.Get("casino")->dice->limit = 2;
   player.Use("casino_dice");
@@ -115,11 +115,7 @@ TEST(Dice, RollNothingAboveTheCapAndAreReadyAgainAfterADroppedPlay) {
   player.Server().Misbehave({.path = "GetCasinoData", .delay = 1});
   ServerAPI::GetCasinoData("Dice", [](ServerResponseObject&) {});
   player.Tap("dice_roll");
-  player.WaitFor("dice_roll");
-  player.WaitUntil([] { return !ServerAPI::IsDoingAPI(); }, "the other request's answer");
   EXPECT_EQ(player.TimesAsked("GetCasinoResult"), 0);
-  player.Tap("dice_7");
-  player.Tap("dice_roll");
   player.WaitUntil([&] { return player.TimesAsked("GetCasinoResult") == 1; }, "the roll");
 }
 
