@@ -103,11 +103,23 @@ constexpr ForcedTutorial kForcedTutorials[] = {
     {"Tutorial_8_2", 12, 0, {{kSettleFlag, true}, {kQuickIdleFlag, false}}},
     {"Tutorial_8_3", 12, 13, {{kSettleFlag, true}, {kQuickIdleFlag, true}}},
     {"Tutorial_cardLevelUp", 13, 0, {{Config::TUTORIAL_FLAG_CARD_LEVEL_UP, false}}},
-    {"Tutorial_idleGameCollection", 13, 0, {{Config::TUTORIAL_FLAG_IDLE_GAME_COLLECTION, false}}},
+    // Whoever has opened such a screen herself has read its help, which left the second flag.
+    {"Tutorial_idleGameCollection",
+     13,
+     0,
+     {{Config::TUTORIAL_FLAG_IDLE_GAME_COLLECTION, false}, {"EXPEDITION_COLLECTION", false}}},
     {"Tutorial_9", 13, 0, {{Config::TUTORIAL_FLAG_SYSTEM_WARNING_AND_TACHIE, false}}},
-    {"Tutorial_rune", 0, 0, {}, "RUNE", KnowsNoStamp},
-    {"Tutorial_mission", 0, 0, {{Config::TUTORIAL_FLAG_MISSION, false}}, "MISSION_EXP"},
-    {"Tutorial_crafting", 0, 0, {{Config::TUTORIAL_FLAG_CRAFTING, false}}, "CRAFTING"},
+    {"Tutorial_rune", 0, 0, {{"GUILD_SKILL", false}}, "RUNE", KnowsNoStamp},
+    {"Tutorial_mission",
+     0,
+     0,
+     {{Config::TUTORIAL_FLAG_MISSION, false}, {"EXPEDITION_isntEternal", false}},
+     "MISSION_EXP"},
+    {"Tutorial_crafting",
+     0,
+     0,
+     {{Config::TUTORIAL_FLAG_CRAFTING, false}, {"FARMING", false}},
+     "CRAFTING"},
 };
 
 }  // namespace

@@ -147,8 +147,9 @@ TEST_F(CaptionTest, ChoosesTheLanguageOfTheDevice) {
     return -1;
   };
   // Players without a language of theirs are asked in English.
-  for (const auto language : {SystemLanguage::Unknown, SystemLanguage::Korean,
-                              SystemLanguage::ChineseSimplified, SystemLanguage::ChineseTraditional}) {
+  for (const auto language :
+       {SystemLanguage::Unknown, SystemLanguage::Korean, SystemLanguage::ChineseSimplified,
+        SystemLanguage::ChineseTraditional}) {
     Device::Current().language = language;
     EXPECT_EQ(ProjectConfig::GetDefaultLanguageID(), idOf("en")) << static_cast<int>(language);
   }

@@ -72,6 +72,8 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
       {{8, 9, 11, 12, 13}, {"settled"}, "Tutorial_8_2"},
       {{8, 9, 11, 12, 13}, {}, "Tutorial_cardLevelUp"},
       {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
+      // She has found the souvenirs by herself.
+      {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp", "EXPEDITION_COLLECTION"}, "Tutorial_9"},
       {{8, 9, 11, 12, 13}, learned, ""},
   };
   std::set<std::string> names;

@@ -9,7 +9,6 @@
 #include <cstdlib>
 
 #include "Newcomer.h"
-#include "core/texts/ReplaceAll.h"
 #include "masterdata/items/Asset.h"
 #include "model/ClientData.h"
 #include "story/EventMode.h"
@@ -28,9 +27,8 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
   player.PlayUntil([&] { return player.Sees("battle_speed"); }, "first battle");
   player.ComeBack();
 
-  // The lesson in afternoons comes whenever she has been somewhere of her own accord, and others
-  // after these.
-  const std::string met = ReplaceAll(player.PlayUntil(kQuay, 13), "Tutorial_mission ", "");
+  // Others come after these.
+  const std::string met = player.PlayUntil(kQuay, 13);
   EXPECT_TRUE(
       met.starts_with("settings_done notices_close title_start treaty_ok "
                       "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "

@@ -11,6 +11,7 @@
 #include "engine/loop/Time.h"
 #include "engine/values/Clock.h"
 #include "engine/values/Random.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Label.h"
 #include "features/gacha_shop/draw/GachaMode.h"
@@ -322,7 +323,10 @@ bool Newcomer::CanTap(std::string_view name) const {
 bool Newcomer::TapAny(std::initializer_list<std::string_view> controls) {
   for (const std::string_view name : controls) {
     if (!CanTap(name)) continue;
-    const Vec2 place = EventSystem::ScreenPlaceOf(*Find(name));
+    const Object& control = *Find(name);
+    const Button* button = control.Get<Button>();
+    if (button && !button->IsInteractable()) continue;
+    const Vec2 place = EventSystem::ScreenPlaceOf(control);
     // The second tap must not reach what lies behind.
     ++taps_ % kTapsTwice == 0 ? TapTwiceAt(place) : TapAt(place);
     return true;

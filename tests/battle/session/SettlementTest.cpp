@@ -152,8 +152,8 @@ TEST(NextBattle, ThatIsRefusedEndsInAMessageAndTheLobby) {
 }
 
 TEST(NextBattle, ThatCannotBePaidIsNotCountedDownTo) {
-  PlayerInBattle player({},
-                        [](Account& account) { account.SpendPoints("ap", account.Points("ap") - 7); });
+  PlayerInBattle player(
+      {}, [](Account& account) { account.SpendPoints("ap", account.Points("ap") - 7); });
   player.SetOut(kFirstArea, 5);
   player.Win();
   player.WaitFor("result_next", 20);
