@@ -139,7 +139,7 @@ void ExpectTheAccountToBeRight(PlayerInStorm& player) {
 TEST_P(Storm, LeavesThePlayerInTheHallWithEverythingInOrder) {
   PlayerInStorm player(GetParam());
   constexpr int kStretch = 5;
-  for (int left = Setting("DEEDS", 250); left > 0 && !HasFailure(); left -= kStretch) {
+  for (int left = Setting("DEEDS", 280); left > 0 && !HasFailure(); left -= kStretch) {
     player.SetOff();
     player.Rage(std::min(left, kStretch));
     if (!HasFailure()) player.ComeHome();

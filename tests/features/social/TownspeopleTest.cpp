@@ -19,7 +19,7 @@ constexpr struct {
     {"guilds", {"lobby_guild"}, "The Late Lamps", "夜ふかしランプ"},
     {"calendar",
      {"lobby_room", "room_calendar"},
-     "The first evening's on",
+     "on the house",
      "最初の夕方は店のおごり"},
 };
 

@@ -70,7 +70,6 @@ TEST(Round, AsksTheServerAgainAfterTheDeviceHasSlept) {
   Sailor player;
   player.Wait(2);
   player.OnServer([](Account& account) { BeginEarlier(account, kQuayRound, 15); });
-  player.Wait(2);
   EXPECT_FALSE(IdleGame::OfLobby()->CanReceive());
   ServerUtil::SetServerTime(ServerTime() + 11 * kMinute);
   player.WaitUntil([] { return IdleGame::OfLobby()->CanReceive(); }, "find", 3);
