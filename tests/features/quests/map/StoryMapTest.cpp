@@ -80,7 +80,9 @@ TEST(StoryMap, IsLeftForABattleThatIsFoughtOutAndReachedAgainByItsResult) {
   player.Use("node_90001_15");
   player.Use("row/battle");
   player.Tap("prepare_go");
-  player.WaitFor("battle_speed");
+  player.WaitForBattle();
+  // Past the battle's title, which takes the controls' place.
+  player.Wait(3);
   player.Tap("battle_speed");
   Painter::Rest(true);
   player.WaitUntil([&] { return !player.Server().Told("ExitBattle").IsNull(); }, "last blow", 120);
