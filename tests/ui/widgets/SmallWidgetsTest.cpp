@@ -43,7 +43,10 @@ struct SmallWidgets : testing::Test {
     panel.sortingOrder = 5000;
     sheet.SetLayer(sheet.Parent()->Layer());
     sheet.SetSize({800, 800});
+    // They are touched as soon as they are made.
+    EventSystem::unnoticed = 0;
   }
+  ~SmallWidgets() override { EventSystem::unnoticed = before; }
   template <typename T>
   T& Child(const char* name = "child") {
     return Object::Create(name, &sheet).Add<T>();
@@ -60,6 +63,7 @@ struct SmallWidgets : testing::Test {
     Finger(InputEvent::TouchUp, way);
   }
 
+  const float before = EventSystem::unnoticed;
   PlayerInLobby player;
   Object& sheet = Object::Create("sheet", LobbyMode::instance->Screens().GetRootTransform());
 };
