@@ -537,7 +537,9 @@ void PlayerInStorm::Walk(std::string_view way) {
 }
 
 bool PlayerInStorm::Take(std::string_view control) {
-  for (int wait = 0; wait < 12; ++wait) {
+  // Whoever sees that the game is waiting too has more patience.
+  const auto patience = [] { return UILoading::Count() > 0 ? 60 : 12; };
+  for (int wait = 0; wait < patience(); ++wait) {
     if (TouchIfReached(control)) return true;
     // A page's help opens by itself the first time.
     if (!TouchIfReached("help_close")) Pass(0.25f);

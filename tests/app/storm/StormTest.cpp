@@ -103,9 +103,10 @@ void ExpectNothingPaidTwice(PlayerInStorm& player) {
     const LocalServer::Booking last = std::exchange(entry->second, next);
     if (isFirst) continue;
     EXPECT_LE(last.answered, next.asked) << next.function << " was booked twice at once";
-    // The games table of that kind can pull its own lever. And how strong the cards are is told
-    // anew whenever it changes, also by a damaged answer and the sound one after it.
-    if (next.function == "GetCasinoResult" || next.function == "UpdateTotalCardBp") continue;
+    // What only reads is asked again after a change that has overtaken it, and the games table of
+    // that kind can pull its own lever. And how strong the cards are is told anew whenever it
+    // changes, also by a damaged answer and the sound one after it.
+    if (next.function.starts_with("Get") || next.function == "UpdateTotalCardBp") continue;
     EXPECT_TRUE(player.HasActed(last.asked, next.asked)) << next.function << " was booked again";
   }
 }
