@@ -17,10 +17,7 @@ constexpr struct {
      "I carried your desk upstairs. Shall we keep in touch?",
      "机を2階まで運んだ者です。これからもよろしく。"},
     {"guilds", {"lobby_guild"}, "The Late Lamps", "夜ふかしランプ"},
-    {"calendar",
-     {"lobby_room", "room_calendar"},
-     "on the house",
-     "最初の夕方は店のおごり"},
+    {"calendar", {"lobby_room", "room_calendar"}, "on the house", "最初の夕方は店のおごり"},
 };
 
 // Also what was said before the player chose another one.

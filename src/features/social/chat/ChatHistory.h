@@ -12,8 +12,8 @@ class ChatHistory {
   // The world chat's, which outlives all windows.
   static ChatHistory& OfTheWorld();
 
-  // One that is told again may read otherwise, in another language. Only the newest `most` stay; all
-  // of them for 0 or less.
+  // One that is told again may read otherwise, in another language. Only the newest `most` stay;
+  // all of them for 0 or less.
   void Add(const std::vector<std::shared_ptr<ChatLog>>& news, int most);
   void Clear() { messages_.clear(); }
   // By their numbers.

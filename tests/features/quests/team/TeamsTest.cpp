@@ -211,7 +211,8 @@ TEST(Team, IsTheServersAfterALostAnswer) {
 }
 
 TEST(Team, KeepsWhatWasSentWhenTheAnswerHasLostAPart) {
-  Captain player;
+  // While sparks are missing, the game asks for the account by itself.
+  Captain player([](Account& account) { account.AddPoints("ap", 100); });
   player.Use({"lobby_team", "team_member3", "Aurelie"});
   const Team sent = Saved();
   ASSERT_GT(Count(sent.memoryCard), 0);
