@@ -25,6 +25,9 @@
 namespace {
 using IDs = TeamDraft::AssetIDs;
 
+// While sparks are missing, the game asks for the account by itself.
+void Rested(Account& account) { account.AddPoints("ap", 100); }
+
 struct Captain : PlayerInLobby {
   using PlayerInLobby::PlayerInLobby;
   ~Captain() override { BattleDataCache::ClearSetting(); }
@@ -180,7 +183,7 @@ TEST(Team, LetsTheSupporterGoWhenAnOwnCardHasHerPlace) {
 }
 
 TEST(Team, IsTakenBackAndLeftWhenNoAnswerComes) {
-  Captain player;
+  Captain player(Rested);
   const IDs before = Saved().member;
   player.Use({"lobby_team", "team_member3"});
   player.ExpectError("UpdateTeam: 500");
@@ -211,8 +214,7 @@ TEST(Team, IsTheServersAfterALostAnswer) {
 }
 
 TEST(Team, KeepsWhatWasSentWhenTheAnswerHasLostAPart) {
-  // While sparks are missing, the game asks for the account by itself.
-  Captain player([](Account& account) { account.AddPoints("ap", 100); });
+  Captain player(Rested);
   player.Use({"lobby_team", "team_member3", "Aurelie"});
   const Team sent = Saved();
   ASSERT_GT(Count(sent.memoryCard), 0);
