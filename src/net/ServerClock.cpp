@@ -93,7 +93,9 @@ bool ServerAPI::GetServerTime(callback_json cb) {
 }
 
 void APIData::Response::SetTimeTicks(int64_t milliseconds) {
-  if (milliseconds > 0) ServerUtil::SetServerTime(milliseconds);
+  // A damaged number lies beyond the calendar, where no time goes on.
+  const bool isInside = DateTime::FromUnixMilliseconds(milliseconds).Year() < 9999;
+  if (milliseconds > 0 && isInside) ServerUtil::SetServerTime(milliseconds);
 }
 
 // ---- A new day.

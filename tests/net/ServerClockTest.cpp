@@ -51,6 +51,8 @@ TEST_F(ServerClock, IsSetByRepliesThatTellTheTime) {
   EXPECT_EQ(Time(), "20:00:00");
   ReadJson("{\"timeTicks\":" + std::to_string(kNoon.UnixMilliseconds() + 60000) + "}", reply);
   EXPECT_EQ(Time(), "20:01:00");
+  ReadJson("{\"timeTicks\":8070450532247928832}", reply);
+  EXPECT_EQ(Time(), "20:01:00");
 }
 
 TEST_F(ServerClock, AsksAgainWithPausesUntilTheServerAnswers) {

@@ -6,10 +6,6 @@
 REGISTER_COMPONENT(FadedWhileCovered);
 
 void FadedWhileCovered::frame() {
-  const auto& open = UIViewFlow::openingViewFlowList();
-  const int top = UIViewFlow::openingIndex();
-  const bool isKnown = top >= 0 && top < std::ssize(open);
   const auto* screen = GetObject().GetInParents<UIViewFlow>();
-  const bool isCovered = isKnown && open[static_cast<size_t>(top)]->viewFlow != screen;
-  GetObject().Get<Widget>()->SetAlpha(isCovered ? 0 : 1);
+  GetObject().Get<Widget>()->SetAlpha(screen && screen->IsCovered() ? 0 : 1);
 }
