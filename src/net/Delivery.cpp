@@ -124,8 +124,8 @@ Routine SolvePuzzle(std::string how, std::shared_ptr<ServerResponseObject> outpu
 }
 
 // Answers whether there is one.
-RoutineOf<bool> CreateSessionRESTCall(std::string host,
-                                      std::shared_ptr<ServerResponseObject> output) {
+RoutineOf<bool> CreateSessionRESTCall(std::string host, std::shared_ptr<SessionAttempt> attempt) {
+  const auto output = attempt->outcome;
   auto captcha = std::make_shared<std::string>();
   do {
     auto creation = std::make_shared<Delivery>();
@@ -144,7 +144,8 @@ RoutineOf<bool> CreateSessionRESTCall(std::string host,
     ReadJson(output->Result, session);
     bool isWhole = !session.ID.empty() && !session.Key.empty();
     if (isWhole && session.ID != "DoCaptcha") {
-      ServerUtil::SetSession(host, std::move(session));
+      // A later one may have come first.
+      if (attempt == LatestAttempt()) ServerUtil::SetSession(host, std::move(session));
       co_return true;
     }
     output->Init();  // a failure, unless the player solves the puzzle
@@ -155,18 +156,18 @@ RoutineOf<bool> CreateSessionRESTCall(std::string host,
 
 Routine Attempt(std::string host, std::shared_ptr<SessionAttempt> attempt) {
   const std::shared_ptr<void> end(nullptr, [attempt](void*) { attempt->isOver = true; });
-  attempt->hasSession = co_await CreateSessionRESTCall(std::move(host), attempt->outcome);
+  attempt->hasSession = co_await CreateSessionRESTCall(std::move(host), attempt);
 }
 
-std::shared_ptr<SessionAttempt> BeginSession(const std::string& host) {
+void BeginSession(const std::string& host) {
   const auto attempt = LatestAttempt() = std::make_shared<SessionAttempt>();
   StartRoutine(Attempt(host, attempt), "CreateSession");
-  return attempt;
 }
 
 // Answers whether the request can go on. Where not, its output says why.
-RoutineOf<bool> EndOf(std::shared_ptr<SessionAttempt> attempt, std::shared_ptr<Delivery> delivery) {
-  if (!attempt->isOver) co_await Until([attempt] { return attempt->isOver; });
+RoutineOf<bool> EndOfAttempt(std::shared_ptr<Delivery> delivery) {
+  if (!LatestAttempt()->isOver) co_await Until([] { return LatestAttempt()->isOver; });
+  const auto attempt = LatestAttempt();
   if (!attempt->hasSession) *delivery->output = *attempt->outcome;
   co_return attempt->hasSession;
 }
@@ -183,12 +184,13 @@ RoutineOf<bool> RenewSession(std::shared_ptr<Delivery> delivery) {
     co_return false;
   }
   const auto latest = LatestAttempt();
-  if (latest && !latest->isOver) co_return co_await EndOf(latest, delivery);
+  if (latest && !latest->isOver) co_return co_await EndOfAttempt(delivery);
   // Another request may have had it renewed while the answer to this one was on its way.
   const auto session = ServerUtil::GetSession(delivery->host);
   const std::string was = delivery->session ? delivery->session->ID : std::string();
   if (session && session->ID != was) co_return true;
-  co_return co_await EndOf(BeginSession(delivery->host), delivery);
+  BeginSession(delivery->host);
+  co_return co_await EndOfAttempt(delivery);
 }
 }  // namespace
 
@@ -215,7 +217,8 @@ Routine Delivery::Send(std::shared_ptr<Delivery> delivery) {
     if (ServerUtil::NeedCreateSession(delivery->function)) {
       ServerUtil::RemoveSession(delivery->host);
       ServerUtil::transferAccountBySDK() = false;
-      if (!co_await EndOf(BeginSession(delivery->host), delivery)) co_return;
+      BeginSession(delivery->host);
+      if (!co_await EndOfAttempt(delivery)) co_return;
     }
     bool takesSession = ServerUtil::NeedCheckSession(delivery->function);
     delivery->session = takesSession ? ServerUtil::GetSession(delivery->host) : std::nullopt;

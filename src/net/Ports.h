@@ -27,8 +27,6 @@ struct NetPorts {
   // The scene that tells the player why they have to sign in anew ("800", "CrossDays" ...) and then
   // takes them to `back`.
   std::function<void(const std::string& reason, GoScene back)> forceReLogin;
-  // From then on, until the player has read why.
-  std::function<bool()> isSentAway = [] { return false; };
 
   // ---- The lobby.
   std::function<bool()> isInLobby = [] { return false; };

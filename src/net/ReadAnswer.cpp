@@ -41,10 +41,17 @@ Next ReadFailure(const WebRequest& request, Delivery& delivery) {
   return Next::Done;
 }
 
+// This device itself has ended the session meanwhile, as at a sign-in while the title still asks.
+bool HasOldSession(const Delivery& delivery) {
+  const auto latest = ServerUtil::GetSession(delivery.host);
+  return delivery.session && !(latest && latest->ID == delivery.session->ID);
+}
+
 Next ReadRefusal(const std::string& error, Delivery& delivery) {
   bool isCode = error.size() == 3;
   LogWarning(delivery.function + " was refused: " + (isCode ? error : "in words"));
   if (error == "401" && !delivery.IsAboutSession()) return Next::RenewSession;
+  if (error == "800" && HasOldSession(delivery)) return Next::RenewSession;
   if (IsOneOf(error, {"800", "801", "404", "429", "502", "403", "410"})) {
     delivery.output->IsFailed = false;
     return SignInAgain(delivery, error, GoScene::Start);

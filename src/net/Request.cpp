@@ -119,7 +119,7 @@ void SetAPILocker(Lock name, bool value) { Current().holders[name] = value ? ++C
 
 void UnlockAPI() {
   Current().holders.clear();
-  ServerUtil::EndSignIn();
+  ServerUtil::BeginSignIn();
 }
 
 }  // namespace ServerAPI

@@ -19,6 +19,7 @@ struct State {
   int32_t token = 0;
   bool transferAccountBySDK = false;
   int signIn = 1;
+  bool isSentAway = false;
 };
 State& Current() { return Singleton<State>(); }
 }  // namespace
@@ -39,11 +40,14 @@ Routine ServerUtil::RESTCall(std::string functionName, RequestParameters param,
 }
 
 void ServerUtil::SendAway(const std::string& reason, GoScene back) {
-  EndSignIn();
+  Current().isSentAway = true;
   NetPorts::Current().forceReLogin(reason, back);
 }
-int ServerUtil::SignIn() { return NetPorts::Current().isSentAway() ? 0 : Current().signIn; }
-void ServerUtil::EndSignIn() { ++Current().signIn; }
+int ServerUtil::SignIn() { return Current().isSentAway ? 0 : Current().signIn; }
+void ServerUtil::BeginSignIn() {
+  Current().isSentAway = false;
+  ++Current().signIn;
+}
 
 const std::string& ServerUtil::sid() { return BuiltInContent::Setting("gatewayApplicationID"); }
 const std::string& ServerUtil::rest_id() { return BuiltInContent::Setting("gatewayRestKey"); }

@@ -39,10 +39,10 @@ class ServerUtil {
   // ---- The sign-in.
   // To the scene that says why the player has to sign in anew, and then leads to `back`.
   static void SendAway(const std::string& reason, GoScene back);
-  // Its number; 0 while the player reads why they are sent away.
+  // Its number; 0 from then on, until the next one begins.
   static int SignIn();
-  // What is still on its way has been left behind.
-  static void EndSignIn();
+  // Leaves behind what is still on its way.
+  static void BeginSignIn();
 
   // "https://game.example.org:443/", from the server settings.
   static std::string GetDefaultGateWay();

@@ -32,6 +32,7 @@ class NetTest : public CoreTest {
     ports.switchScene = [this](GoScene scene) { scenes.push_back(static_cast<int>(scene)); };
     ports.forceReLogin = [this](const std::string& reason, GoScene back) {
       reLogins.push_back(reason + " " + std::to_string(static_cast<int>(back)));
+      if (readsAtOnce) ServerUtil::BeginSignIn();
     };
     // The clock has been told, so that no test meets a request for the time that it did not make.
     ServerUtil::SetServerTime(Clock::UtcNow().UnixMilliseconds());
@@ -86,6 +87,8 @@ class NetTest : public CoreTest {
 
   std::unique_ptr<LocalServer> server = std::make_unique<LocalServer>();
   std::vector<std::string> messages, reLogins;
+  // Why she has to sign in anew.
+  bool readsAtOnce = true;
   std::vector<int> scenes;
   int covers = 0;
 };

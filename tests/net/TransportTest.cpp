@@ -131,10 +131,9 @@ TEST_F(NetTest, RequestsWaitForOneNewSession) {
 
 TEST_F(NetTest, RequestsThatWaitForASessionEndAsItDoes) {
   BeginSession();
-  bool isReading = false;
-  NetPorts::Current().isSentAway = [&] { return isReading; };
+  readsAtOnce = false;
   server->Misbehave({.path = "GetTransferID", .error = "401"});
-  server->Misbehave({.path = "GetAnnouncement", .delay = 0.1, .error = "401"});
+  server->Misbehave({.path = "GetAnnouncement", .error = "401", .delay = 0.1});
   server->Misbehave({.path = "CreateSession", .captcha = "NotPass", .delay = 0.3});
   const long before = Asked("CreateSession");
   Outcome first = Begin(), second = Begin(), third = Begin();
@@ -142,15 +141,33 @@ TEST_F(NetTest, RequestsThatWaitForASessionEndAsItDoes) {
   kGetAnnouncement(Into(second));
   ASSERT_TRUE(RunUntil([&] { return !reLogins.empty(); }));
   // One more, while the player reads why.
-  isReading = true;
   server->Misbehave({.path = "GetTransferID", .error = "401"});
   ServerAPI::GetTransferID(Into(third));
   Settle();
   EXPECT_FALSE(*first || *second || *third);
   EXPECT_EQ(Asked("CreateSession"), before + 1);
   EXPECT_EQ(reLogins.size(), 1u);
-  isReading = false;
+  ServerAPI::UnlockAPI();
   EXPECT_FALSE(Ask(GetTransferID).IsFailed);
+}
+
+TEST_F(NetTest, SigningInWhileAnotherRequestIsOnItsWaySendsNobodyAway) {
+  // With the session from before, or waiting for one of its own.
+  for (const auto& [error, asked] :
+       {std::pair("800", "GetAnnouncement"), {"401", "CreateSession"}}) {
+    BeginSession();
+    server->Misbehave({.path = "GetAnnouncement", .error = error, .delay = 0.2});
+    server->Misbehave({.path = "CreateSession", .lag = 0.5});
+    const long before = Asked(asked);
+    Outcome other = Begin();
+    kGetAnnouncement(Into(other));
+    ASSERT_TRUE(RunUntil([&, what = asked] { return Asked(what) > before; }));
+    EXPECT_FALSE(Ask([](auto cb) { ServerAPI::Login(std::string(), std::move(cb)); }).IsFailed);
+    ASSERT_TRUE(RunUntil([&] { return other->has_value(); }));
+    EXPECT_FALSE((*other)->IsFailed) << error;
+    EXPECT_FALSE(Ask(GetTransferID).IsFailed);
+    EXPECT_TRUE(reLogins.empty()) << reLogins.front();
+  }
 }
 
 TEST_F(NetTest, ASessionThatIsRefusedFailsTheRequest) {
