@@ -5,7 +5,6 @@
 
 #include "core/Port.h"
 #include "core/texts/Caption.h"
-#include "engine/Singleton.h"
 #include "engine/widgets/Label.h"
 #include "net/CollectionName.h"
 #include "net/Ports.h"
@@ -32,22 +31,16 @@ std::string CaptionOf(const std::string& reason) {
   return found == captions.end() ? "uipop_fr_duplicate_login" : found->second;
 }
 
-struct Reading {
-  bool isUnderWay = false;
-};
-
 const FillPort<NetPorts> filled([](NetPorts& ports) {
   ports.switchScene = [](GoScene scene) {
     MySceneManager::SwitchScene(static_cast<MySceneManager::Type>(scene));
   };
   ports.forceReLogin = [](const std::string& reason, GoScene back) {
-    Singleton<Reading>().isUnderWay = true;
     UICaptcha::GiveWay();
     ForceReLoginMode::reason = reason;
     ForceReLoginMode::GoScene = static_cast<MySceneManager::Type>(back);
     MySceneManager::SwitchScene(MySceneManager::Type::FORCE_RE_LOGIN);
   };
-  ports.isSentAway = [] { return Singleton<Reading>().isUnderWay; };
 });
 
 }  // namespace
@@ -63,10 +56,7 @@ void ForceReLoginMode::ClickOK() {
   StartRoutine(LeaveForTitle());
 }
 
-void ForceReLoginMode::Reset() {
-  Singleton<Reading>().isUnderWay = false;
-  ServerAPI::UnlockAPI();
-}
+void ForceReLoginMode::Reset() { ServerAPI::UnlockAPI(); }
 
 Routine ForceReLoginMode::LeaveForTitle() {
   if (reason == kNewDay) {

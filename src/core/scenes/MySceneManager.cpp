@@ -16,6 +16,8 @@ using Type = MySceneManager::Type;
 
 struct History {
   Type last = Type::NONE, next = Type::NONE;
+  // Held on the way to the scene that says why the player has to sign in anew.
+  std::weak_ptr<BackKeyLock> sendingAway;
 };
 
 struct Mode {
@@ -96,12 +98,16 @@ Type& MySceneManager::LastScene() { return Singleton<History>().last; }
 Type& MySceneManager::NextScene() { return Singleton<History>().next; }
 
 void MySceneManager::SwitchScene(Type type) {
+  // Whatever else the player has asked for: no request is answered any more.
+  std::weak_ptr<BackKeyLock>& sendingAway = Singleton<History>().sendingAway;
+  if (!sendingAway.expired()) return;
   CorePorts& ports = CorePorts::Current();
   ports.stopVoice();
   auto mode = std::find_if(std::begin(kModes), std::end(kModes),
                            [type](const Mode& entry) { return entry.type == type; });
   if (mode == std::end(kModes)) return;
   Lock lock = OnScenstart();
+  if (type == Type::FORCE_RE_LOGIN) sendingAway = lock;
   if (!ports.hasLobby()) return ExecuteSwitchScene(*mode, std::move(lock));
   ports.blackenLobby(type == Type::BATTLE ? 0 : kBlackenSeconds, [mode, lock]() mutable {
     ExecuteSwitchScene(*mode, std::move(lock));

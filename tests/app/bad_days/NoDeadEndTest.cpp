@@ -18,7 +18,9 @@
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "net/AccountAPI.h"
+#include "net/Ports.h"
 #include "net/ServerAPI.h"
+#include "net/ServerUtil.h"
 #include "player/Road.h"
 #include "ui/framework/screens/UILoading.h"
 
@@ -97,6 +99,20 @@ TEST(NoDeadEnd, TheServerSendsThePlayerIntoTheLobbyAnewAndToTheTitle) {
   sendAway("reLogin");
   player.WaitFor("title_start", 40);
   EXPECT_EQ(AndroidBackManager::GetInstance().islock(), 1);
+}
+
+TEST(NoDeadEnd, WhoeverIsSentAwayOnTheWayToTheTitleCanSignIn) {
+  Player player;
+  GoToDownload(player);
+  GoToLobby(player);
+  player.Wait(3);
+  ServerUtil::SendAway("800", GoScene::Start);
+  // As a dialog does that is still open while the hall turns black.
+  MySceneManager::SwitchScene(MySceneManager::Type::TITLE);
+  player.WaitFor("relogin_ok");
+  player.Tap("relogin_ok");
+  SetOut(player);
+  GoOnToLobby(player);
 }
 
 TEST(NoDeadEnd, ANewDayWhoseNewsDoNotComeLeadsToTheTitle) {
