@@ -1,5 +1,7 @@
 #include "app/Game.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <thread>
@@ -43,6 +45,15 @@ constexpr float kLongestFrame = 0.25f;
 // not, as with a hidden window, the game waits by itself and leaves the processor to others.
 constexpr double kShortestFrame = 0.9;
 
+// Pictures come and go by the megabyte. Unless told, the allocator keeps what they leave for itself:
+// half a gigabyte after an evening.
+void ReturnFreeMemory() {
+#ifdef __GLIBC__
+  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  mallopt(M_TRIM_THRESHOLD, 32 << 20);
+#endif
+}
+
 double ShortestFrame(const Quality& quality) {
   const auto target = static_cast<float>(quality.targetFrameRate);
   const bool isHeldBack = target > 0 && target < quality.refreshRate;
@@ -62,6 +73,7 @@ Window::Margins MarginsOfDevice() {
 }  // namespace
 
 Game::Game(GameOptions options) : options_(std::move(options)) {
+  ReturnFreeMemory();
   if (!options_.builtin.empty()) BuiltInContent::SetFolder(options_.builtin);
   if (!options_.server.empty()) {
     BuiltInContent::SetSetting("local_server", options_.server);
