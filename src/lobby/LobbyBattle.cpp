@@ -184,7 +184,7 @@ Routine LobbyBattle::EnterBattlePureStory() {
 
 void LobbyBattle::EnterBattleGoBattleScene() {
   AndroidBackManager::GetInstance().LockBack();
-  LeaveLobby(MySceneManager::Type::BATTLE, [this, cover = UILoading::Cover()] {
+  LeaveLobby(MySceneManager::Type::BATTLE, [this] {
     if (hold_) hold_->Keep();
     Cache::noMoreAutoNext = false;
     Cache::isEnteringBattle = false;
@@ -197,6 +197,7 @@ void LobbyBattle::LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCall
 }
 
 Routine LobbyBattle::Leave(MySceneManager::Type goWhere, Action leaveLobbyCallBack) {
+  // Nothing covers it, so the player can finish it.
   while (CorePorts::Current().inTutorial()) co_await NextFrame();
   prepareToLeaveLobby = goWhere;
   UIViewFlow::ClearViewFlow(true);
