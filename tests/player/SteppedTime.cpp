@@ -28,8 +28,13 @@ std::vector<int64_t> LateAnswers() {
 void AwaitAnswers() {
   using Clock = std::chrono::steady_clock;
   const auto end = Clock::now() + std::chrono::seconds(10);
-  // One that has just been sent may yet turn out to be late.
-  while (BusyThread::count > std::ssize(LateAnswers()) && Clock::now() < end) {
+  // One that has just been sent may yet turn out to be late, and as many late ones as there can be
+  // hold up the rest.
+  const auto areExpected = [] {
+    const auto late = std::ssize(LateAnswers());
+    return BusyThread::count > late && late < WebNetwork::kMostAtOnce;
+  };
+  while (areExpected() && Clock::now() < end) {
     std::this_thread::sleep_for(std::chrono::microseconds(100));
   }
 }

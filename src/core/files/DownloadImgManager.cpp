@@ -45,8 +45,8 @@ class BesideTheFrame : public Waiter {
   explicit BesideTheFrame(std::function<Result()> work)
       : result_(BesideFrame::Do([work = std::move(work)] {
           Result result = work();
-          // The picture library keeps its errors by thread.
-          SDL_TLSCleanup();
+          // The picture library keeps its errors by thread, and this one ends here.
+          if (!BesideFrame::isAtOnce) SDL_TLSCleanup();
           return result;
         })) {}
   Result Take() { return result_.get(); }

@@ -128,7 +128,8 @@ class Network {
   Network() {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     multi_ = curl_multi_init();
-    curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, 8L);
+    curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS,
+                      static_cast<long>(WebNetwork::kMostAtOnce));
     thread_ = std::thread([this] { Run(); });
   }
 

@@ -35,6 +35,8 @@ struct WebTransfer {
 };
 
 namespace WebNetwork {
+// So many are on their way to one server at once; the others wait for them.
+constexpr int kMostAtOnce = 8;
 void Start(std::shared_ptr<WebTransfer> transfer);
 // Called whenever one has started.
 inline std::function<void()> onStart;

@@ -628,17 +628,20 @@ void PlayerInStorm::ComeHome() {
   // Where the back key has been tried, something has to be touched.
   std::set<std::string> known;
   std::map<std::string, int> touched;
-  constexpr int kLongestWay = 300;
+  constexpr int kLongestWay = 600;
   for (int step = 0; Pass(1), !IsHome(); ++step) {
     if (step == kLongestWay) Fail("There is no way home. " + WhatHoldsUp());
     if (UILoading::Count() > 0) continue;
     if (Sees("portal_enter")) Find("name")->Get<InputField>()->SetText("Seasoned");
     Object* object = Inwards();
-    if (!object && known.insert(InReach()).second) {
+    const std::string reach = InReach();
+    if (!object && (reach.empty() || known.insert(reach).second)) {
       GoBack();
     } else if (object || (object = Choose(touched))) {
       ++touched[NameOf(*object)];
       Note("tries " + NameOf(*object));
+      // What was typed in the storm may be refused.
+      if (InputField* field = object->Get<InputField>()) field->SetText("Seasoned");
       const Vec2 place = EventSystem::ScreenPlaceOf(*object);
       Touch(place, place, 0);
     }

@@ -122,6 +122,8 @@ std::string WithoutClocks(const std::string& json) {
 
 void ExpectTheAccountToBeRight(PlayerInStorm& player) {
   player.AwaitAnswers();
+  // The last answers of the storm may have sent the player away again.
+  if (!player.IsHome()) player.ComeHome();
   // Where no answer was lost, nothing is missing that would have to be fetched anew.
   if (!player.AreAnswersSpoilt()) {
     const Belongings client = OnTheClient(), server = OnTheServer(player);
