@@ -117,8 +117,11 @@ void TwentyBattlesInARow(benchmark::State& state) {
     player.WaitUntil([&] { return battle->settlement->isEndingWhenBackLobby; }, "result");
     last = GameMegabytes();
     if (++battles == 2) second = last;
-    // The quest has fewer tries a day.
-    player.OnServer([](Account& account) { account["playLogs"] = Json::Array(); });
+    // The quest has fewer tries a day, and the sparks of a day are for fewer.
+    player.OnServer([](Account& account) {
+      account["playLogs"] = Json::Array();
+      account.AddPoints("ap", 100);
+    });
     battle->settlement->SettleAutoAgainCB();
   }
   if (battles == kBattles) AtMost(state, "times the memory after two", last / second, 1.02);
