@@ -1,5 +1,6 @@
 #include "net/ServerAPI.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "core/scenes/TrackLogController.h"
@@ -24,15 +25,22 @@ namespace {
 constexpr RequestKind kSetFlag{.endpoint = "SetFlag", .lock = "SetFlag", .tell = Tell::Always};
 
 struct WaitingFlag {
-  std::string flag;
+  std::string flag, player;
   callback_sro cb;
 };
 std::deque<WaitingFlag>& WaitingFlags() { return Singleton<std::deque<WaitingFlag>>(); }
 
+std::string Player() {
+  const auto& identity = ClientData::instance().myLocalDataCache;
+  return identity ? identity->seqID : std::string();
+}
+
 void SendNextFlag() {
   std::deque<WaitingFlag>& waiting = WaitingFlags();
+  // Another one may have signed in meanwhile.
+  std::erase_if(waiting, [](const WaitingFlag& entry) { return entry.player != Player(); });
   if (IsAPILocked(kSetFlag.lock) || waiting.empty()) return;
-  const auto [flag, cb] = std::move(waiting.front());
+  const auto [flag, player, cb] = std::move(waiting.front());
   waiting.pop_front();
   bool isTutorialEnd = flag == ProjectConfig::TUTORIAL_FLAG_END;
   if (isTutorialEnd && !ClientData::instance().HasFlag(flag)) {
@@ -49,9 +57,10 @@ void SendNextFlag() {
 
 void SetFlag(const std::string& flag, callback_sro cb) {
   std::deque<WaitingFlag>& waiting = WaitingFlags();
-  bool isWaiting = std::any_of(waiting.begin(), waiting.end(),
-                               [&](const WaitingFlag& other) { return other.flag == flag; });
-  if (!flag.empty() && !isWaiting) waiting.push_back({flag, std::move(cb)});
+  const bool isWaiting = std::ranges::any_of(waiting, [&](const WaitingFlag& other) {
+    return other.flag == flag && other.player == Player();
+  });
+  if (!flag.empty() && !isWaiting) waiting.push_back({flag, Player(), std::move(cb)});
   SendNextFlag();
 }
 

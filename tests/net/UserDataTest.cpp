@@ -227,6 +227,24 @@ TEST_F(UserData, FetchesWhatTwoChangesThatOvertookEachOtherHaveLeft) {
   EXPECT_EQ(account.myProfile->totalCardBp, 77);
 }
 
+TEST_F(UserData, LeavesFlagsToThePlayerWhoEarnedThem) {
+  BeginSession();
+  server->Misbehave({.path = "SetFlag", .lag = 0.3});
+  ServerAPI::SetFlag("sent");
+  ServerAPI::SetFlag("waiting");
+  ASSERT_TRUE(RunUntil([&] { return Asked("SetFlag") > 0; }));
+  ServerAPI::UnlockAPI();
+  account.myLocalDataCache =
+      std::make_shared<LocalDataCacheObject>(LocalDataCacheObject{"U2", "device", "P2"});
+  server->ChangeAccount("U2", [](Account& other) { other["_deviceID"] = "device"; });
+  EXPECT_FALSE(Ask([](auto cb) { ServerAPI::SetFlag("own", std::move(cb)); }).IsFailed);
+  Settle();
+  server->ChangeAccount("U2", [](Account& other) {
+    EXPECT_NE(other["flags"].Write().find("own"), std::string::npos);
+    EXPECT_EQ(other["flags"].Write().find("waiting"), std::string::npos);
+  });
+}
+
 TEST_F(UserData, SendsFlagsOneAfterTheOther) {
   BeginSession();
   std::string told;
