@@ -417,7 +417,7 @@ void Account::BeginPeriods() {
   SendRankParcels(*this);
 }
 
-Json Account::Spoken(Json told) const { return ::Spoken(call_, std::move(told)); }
+Json Account::Spoken(const Json& told) const { return ::Spoken(call_, told); }
 
 // From each calendar the next day's, by way of the gift box. Regulars get something with it.
 void Account::GiveTodaysPresents() {

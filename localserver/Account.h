@@ -60,7 +60,7 @@ class Account {
   LocalServer& Server() const { return call_.server; }
   ServerData& Data() const { return ServerData::Of(call_.server); }
   // With all that the server says in it as it reads for the caller (Words.h).
-  Json Spoken(Json told) const;
+  Json Spoken(const Json& told) const;
 
   // ---- Entries of lists.
   // The one whose `key` has that value; null when there is none.

@@ -272,7 +272,7 @@ Json LocalServer::FindAnswer(const Call& call) {
       LogError(failure.what());
       reply = Account::Refuse(-1, "The harbour's books cannot be written in just now.");
     }
-    return Spoken(call, std::move(reply));
+    return Spoken(call, reply);
   }
   std::optional<std::string> file = SafePath(options_.content + "/answers", call.path + ".json");
   std::optional<std::string> text = file ? ReadFile(*file) : std::nullopt;

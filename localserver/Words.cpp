@@ -18,15 +18,6 @@ Json InWords(const Call& call, const Json& words, const Json& about) {
   return ReplaceAll(translated.ToText(english), "{0}",
                     (about.IsText() ? about : Pick(call, about)).ToText());
 }
-
-void Speak(const Call& call, Json& told) {
-  if (const Json* words = told.Find("_said")) {
-    told = InWords(call, *words, told["_about"]);
-    return;
-  }
-  for (const Json& entry : told.Items()) Speak(call, const_cast<Json&>(entry));
-  for (const auto& [name, member] : told.Entries()) Speak(call, const_cast<Json&>(member));
-}
 }  // namespace
 
 Json Said(Json words, Json about) {
@@ -35,7 +26,19 @@ Json Said(Json words, Json about) {
   return said;
 }
 
-Json Spoken(const Call& call, Json told) {
-  Speak(call, told);
+Json Spoken(const Call& call, const Json& told) {
+  if (const Json* words = told.Find("_said")) return InWords(call, *words, told["_about"]);
+  if (told.IsArray()) {
+    Json::List entries;
+    for (const Json& entry : told.Items()) entries.push_back(Spoken(call, entry));
+    return Json(std::move(entries));
+  }
+  if (told.IsObject()) {
+    Json::Members members;
+    for (const auto& [name, member] : told.Entries()) {
+      members.emplace_back(name, Spoken(call, member));
+    }
+    return Json::Object(std::move(members));
+  }
   return told;
 }

@@ -16,4 +16,4 @@ struct Call;
 // `about`, a text or a name in several languages, takes the place of {0}.
 Json Said(Json words, Json about = {});
 // The same with all that is said in it as it reads for whoever has called.
-Json Spoken(const Call& call, Json told);
+Json Spoken(const Call& call, const Json& told);
