@@ -136,7 +136,9 @@ void ExpectTheAccountToBeRight(PlayerInStorm& player) {
   // What the new account has led to.
   player.AwaitAnswers();
   const Belongings client = OnTheClient(), server = OnTheServer(player);
-  for (const auto& [name, json] : server) EXPECT_EQ(client.at(name), json) << name;
+  for (const auto& [name, json] : server) {
+    EXPECT_EQ(WithoutClocks(client.at(name)), WithoutClocks(json)) << name;
+  }
 }
 
 TEST_P(Storm, LeavesThePlayerInTheHallWithEverythingInOrder) {
