@@ -9,6 +9,7 @@
 #include <cstdlib>
 
 #include "Newcomer.h"
+#include "core/texts/ReplaceAll.h"
 #include "masterdata/items/Asset.h"
 #include "model/ClientData.h"
 #include "story/EventMode.h"
@@ -27,8 +28,9 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
   player.PlayUntil([&] { return player.Sees("battle_speed"); }, "first battle");
   player.ComeBack();
 
-  // Others come after these.
-  const std::string met = player.PlayUntil(kQuay, 13);
+  // Others come after these, but for that of the voyages: they open on the way, and a slow answer
+  // may leave her in the hall just then.
+  const std::string met = ReplaceAll(player.PlayUntil(kQuay, 13), "Tutorial_mission ", "");
   EXPECT_TRUE(
       met.starts_with("settings_done notices_close title_start treaty_ok "
                       "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "

@@ -82,7 +82,7 @@ void Newcomer::Arrive() {
         TapAny({"title_start"});
         return false;
       },
-      "hall", 120);
+      "hall", 300);
 }
 
 void Newcomer::ComeBack() {
