@@ -207,6 +207,7 @@ void ExpeditionSelector::ShowFilter() {
 }
 
 void ExpeditionSelector::ShowProcessHint() {
+  processHint->SetActive(true);
   const std::string count = to_string(Missions::CountRunning());
   if (Missions::Limit() <= 0) return processHint->SetText(Caption::Get("voyage_out", count));
   processHint->SetText(Caption::Get(Missions::IsOverLimit()
