@@ -36,8 +36,8 @@ int RankAsRegular(Account& account) {
 }
 
 const Json& PerkOf(Account& account, Perk perk) {
-  return account.Data().Find(
-      "tables/VIPCurve", {{"type", static_cast<int>(perk)}, {"ordinal", RankAsRegular(account)}});
+  return account.Data().Find("tables/VIPCurve", {{"type", static_cast<int>(perk)},
+                                                 {"ordinal", RankAsRegular(account)}});
 }
 
 void SendRankParcels(Account& account) {

@@ -29,6 +29,9 @@ class LobbyBattle : public Component {
   bool isLeavingLobby = false;
   MySceneManager::Type prepareToLeaveLobby = MySceneManager::Type::NONE;
 
+  // Whoever was still waiting to set out does so no more.
+  void destroyed() override { BattleDataCache::isEnteringBattle = false; }
+
  private:
   Routine SetOut(BattlePlan plan, Action cb, Action recoverPointCB);
   Routine Refuse(Outcome entry);

@@ -52,11 +52,9 @@ void ForceReLoginMode::created() {
 }
 
 void ForceReLoginMode::ClickOK() {
-  Reset();
+  ServerAPI::UnlockAPI();
   StartRoutine(LeaveForTitle());
 }
-
-void ForceReLoginMode::Reset() { ServerAPI::UnlockAPI(); }
 
 Routine ForceReLoginMode::LeaveForTitle() {
   if (reason == kNewDay) {

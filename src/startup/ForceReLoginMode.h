@@ -19,8 +19,6 @@ class ForceReLoginMode : public Component {
   void created() override;
 
  private:
-  // Lets go of what a request that was cut off still holds.
-  void Reset();
   Routine LeaveForTitle();
 
   Ref<UIPopUp_> MsgBox;

@@ -196,10 +196,7 @@ TEST_F(ScreenTest, TheSameIsNotDrawnTwice) {
     bool isSeen = true;
   } changes[] = {
       {"nothing", [] {}, false},
-      {"moved",
-       [&] {
-         picture.GetObject().SetPosition({1, 0});
-       }},
+      {"moved", [&] { picture.GetObject().SetPosition({1, 0}); }},
       {"faded", [&] { picture.SetAlpha(0.5f); }},
       {"drawn anew", [&] { picture.Redraw(); }, false},
       {"another text", [&] { label.SetText("2"); }},

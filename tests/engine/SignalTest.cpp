@@ -53,9 +53,7 @@ class Listeners : public ::testing::Test {
          [&] { listener.OnClick(); }},
         {"a drag", [&](Call call) { view.onDragStarted = call; }, [&] { view.OnDragStart(); }},
         {"scrolling", [&](Call call) { panel.onClipMove = [call](Panel&) { call(); }; },
-         [&] {
-           panel.SetClipOffset(panel.ClipOffset() + Vec2{0, 1});
-         }},
+         [&] { panel.SetClipOffset(panel.ClipOffset() + Vec2{0, 1}); }},
         {"centring", [&](Call call) { centering.onCenter = [call](Object&) { call(); }; },
          [&] { centering.CenterOn(pages); }},
         {"a value", [&](Call call) { tween.OnValueChanged = [call](float) { call(); }; },

@@ -192,11 +192,8 @@ void ChangeAvatar::ChangeName() {
       RulesFor(changeInfo->name,
                ConfigStringData::GetInstance().GetConfigIntByLang(NameRule::kName.limitKey));
   const auto update = [self = Ref(this)](const std::string& name) { self->UpdateName(name); };
-  if (inputBox)
-    return inputBox->Msg(
-        title, message, update, [] {}, &rules);
-  UIPopUpInput::Open(
-      title, message, update, [] {}, &rules);
+  if (inputBox) return inputBox->Msg(title, message, update, [] {}, &rules);
+  UIPopUpInput::Open(title, message, update, [] {}, &rules);
 }
 
 // ---- The birthday
@@ -217,9 +214,10 @@ std::string ChangeAvatar::BirthMessage() const {
   if (lines.empty()) return Caption::Get("1_avatar_createAvatar_birth_message");
   const Stuff& cost = lines.front();
   const auto item = ItemData::GetInstance().Find(cost.id);
-  return Caption::Get("1_lobby_changeBirth_message",
-                      {std::to_string(cost.id), item ? item->GetName() : "", CountText(cost.amount),
-                       CountText(ClientData::instance().GetItemAmount(cost.id))});
+  return Caption::Get(
+      "1_lobby_changeBirth_message",
+      {std::to_string(cost.id), item ? item->GetName() : "", CountText(cost.amount),
+       CountText(ClientData::instance().GetItemAmount(cost.id))});
 }
 
 void ChangeAvatar::ChangeBirth() {

@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "FullDisk.h"
+#include "battle/rules/BattleDataCache.h"
 #include "core/PackageForTests.h"
 #include "core/files/DeEncode.h"
 #include "core/files/LocalDatabase.h"
@@ -15,6 +16,8 @@
 #include "engine/files/Files.h"
 #include "engine/packages/PackageManifest.h"
 #include "engine/values/Clock.h"
+#include "lobby/LobbyBattle.h"
+#include "lobby/LobbyMode.h"
 #include "model/ClientData.h"
 #include "model/account/LocalDataCacheObject.h"
 #include "net/AccountAPI.h"
@@ -113,6 +116,24 @@ TEST(NoDeadEnd, WhoeverIsSentAwayOnTheWayToTheTitleCanSignIn) {
   player.Tap("relogin_ok");
   SetOut(player);
   GoOnToLobby(player);
+}
+
+TEST(NoDeadEnd, WhoeverIsSentAwayWhileSettingOutCanSetOutAgain) {
+  Player player;
+  GoToDownload(player);
+  GoToLobbyPastTheTutorials(player);
+  player.Wait(3);
+  // Another request is on its way.
+  ServerAPI::SetAPILocker(ServerAPI::kBusy, true);
+  LobbyMode::instance->Battle().EnterBattleInit({.areaID = 90000, .questID = 1});
+  EXPECT_TRUE(BattleDataCache::isEnteringBattle);
+  player.Wait(0.5f);
+  ServerUtil::SendAway("800", GoScene::Start);
+  player.WaitFor("relogin_ok");
+  player.Tap("relogin_ok");
+  SetOut(player);
+  GoOnToLobby(player);
+  EXPECT_FALSE(BattleDataCache::isEnteringBattle);
 }
 
 TEST(NoDeadEnd, ANewDayWhoseNewsDoNotComeLeadsToTheTitle) {

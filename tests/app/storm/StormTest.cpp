@@ -132,13 +132,19 @@ void ExpectTheAccountToBeRight(PlayerInStorm& player) {
           << name << ", before a refresh";
     }
   }
-  player.Refresh();
-  // What the new account has led to.
-  player.AwaitAnswers();
-  const Belongings client = OnTheClient(), server = OnTheServer(player);
-  for (const auto& [name, json] : server) {
-    EXPECT_EQ(WithoutClocks(client.at(name)), WithoutClocks(json)) << name;
-  }
+  Belongings client, server;
+  const auto refresh = [&] {
+    player.Refresh();
+    // What the new account has led to.
+    player.AwaitAnswers();
+    client = OnTheClient();
+    server = OnTheServer(player);
+  };
+  refresh();
+  // A spark may have come back just then, and another one will not so soon.
+  const std::string &told = client.at("userdata"), &kept = server.at("userdata");
+  if (told != kept && WithoutClocks(told) == WithoutClocks(kept)) refresh();
+  for (const auto& [name, json] : server) EXPECT_EQ(client.at(name), json) << name;
 }
 
 TEST_P(Storm, LeavesThePlayerInTheHallWithEverythingInOrder) {

@@ -99,9 +99,8 @@ void DemonstrationBattle::Discard() {
 
 void DemonstrationBattle::FadeTo(float brightness) {
   fade_.Cancel();
-  fade_ = Motion::Between<float>(texture->Color().r, brightness, battleSceneFadeDuration,
-                                 [picture = texture](float value) {
-                                   picture->SetColor({value, value, value, 1});
-                                 });
+  fade_ = Motion::Between<float>(
+      texture->Color().r, brightness, battleSceneFadeDuration,
+      [picture = texture](float value) { picture->SetColor({value, value, value, 1}); });
   fade_.TieTo(texture);
 }

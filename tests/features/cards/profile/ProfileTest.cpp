@@ -192,9 +192,8 @@ TEST(Growth, AMemorysLimitTakesACopyOfIt) {
   EXPECT_FALSE(player.CanUse("consume_ok"));
   player.Press("consume_no");
 
-  player.OnServer([](Account& account) {
-    account.Give(Json::Object({{"id", kMemory}, {"amount", 1}}));
-  });
+  player.OnServer(
+      [](Account& account) { account.Give(Json::Object({{"id", kMemory}, {"amount", 1}})); });
   player.Refresh();
   const size_t cards = ClientData::instance().myCards.size();
   player.Press("profile_limit");

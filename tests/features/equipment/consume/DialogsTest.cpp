@@ -60,8 +60,7 @@ TEST(CostDialogs, OnlyWhoCanPayConfirms) {
 TEST(CostDialogs, BooksAreCountedOutAndTheDialogStays) {
   PlayerInLobby player;
   std::vector<Stuff> chosen;
-  ItemUse::OpenItemConsume_CardExp(
-      "card-1", [&](const auto& lines) { chosen = lines; }, {}, true);
+  ItemUse::OpenItemConsume_CardExp("card-1", [&](const auto& lines) { chosen = lines; }, {}, true);
   player.Settle();
   EXPECT_GE(std::stoi(player.Read("level/after")), 2);
   // Each shortcut keeps its word, also where one kind of book is not enough for it.

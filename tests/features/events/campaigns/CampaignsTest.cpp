@@ -81,9 +81,8 @@ TEST(Strip, ListsRunningCampaignsFirstAndLeadsToTheirPages) {
 TEST(Strip, LeadsToTheTasksOfAHeldPassAndToTheGroups) {
   Visitor player;
   EXPECT_FALSE(player.Sees("lobby_pass"));
-  player.OnServer([](Account& account) {
-    account.Give(Json::Object({{"id", 40002}, {"amount", 600}}));
-  });
+  player.OnServer(
+      [](Account& account) { account.Give(Json::Object({{"id", 40002}, {"amount", 600}})); });
   player.Refresh();
   LobbyMode::instance->Refresh().RefreshCampaigns();
   player.Settle();

@@ -164,7 +164,9 @@ TEST(GachaRTManager, ShowsBannersThatShareATextureInRed) {
   for (const auto& [id, texture] : {std::pair{7, shared}, {123, shared}, {45, nullptr}}) {
     Object& banner = Object::Create("banner");
     banner.Add<Camera>().targetTexture = texture;
-    const struct { int id; } record{id};
+    const struct {
+      int id;
+    } record{id};
     GachaRTManager::AddGachaList(&record, banner);
     banner.Destroy();
   }
