@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "core/settings/ClientConfig.h"
 #include "core/texts/Caption.h"
 #include "core/time/RetryPause.h"
@@ -32,11 +30,15 @@ void ReturnToTitle(const std::string& message) {
                                   [] { NetPorts::Current().switchScene(GoScene::Title); });
 }
 
+void AddMissing(std::vector<std::string> names, std::vector<std::string>& list) {
+  for (std::string& name : names) {
+    if (!Contains(list, name)) list.push_back(std::move(name));
+  }
+}
+
 void AddDailyCollections(std::vector<std::string>& list) {
   if (ClientConfig::AlreadyWatched(ClientConfigKey::ForString::lastUpdate_announcement)) return;
-  for (std::string& name : APIData::CollectionName::GetDailyUpdateCollection()) {
-    if (std::find(list.begin(), list.end(), name) == list.end()) list.push_back(std::move(name));
-  }
+  AddMissing(APIData::CollectionName::GetDailyUpdateCollection(), list);
 }
 
 std::string Explain(int errorCode, const std::string& errorRes) {
@@ -72,10 +74,7 @@ bool NoteDoubt(const ServerResponseObject& response, int errorCode) {
                       errorCode == ERROR::RESULT_NULL || errorCode == ERROR::RESULT_UNREADABLE;
   // Before the sign-in there is no account that could be.
   if (!isLost || !response.LeavesDoubt || !ClientData::instance().myProfile) return false;
-  std::vector<std::string>& additions = UserDataAdditionUpdateList();
-  for (std::string& name : APIData::CollectionName::GetChangeableCollection()) {
-    if (!Contains(additions, name)) additions.push_back(std::move(name));
-  }
+  AddMissing(APIData::CollectionName::GetChangeableCollection(), UserDataAdditionUpdateList());
   return true;
 }
 
@@ -89,9 +88,7 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
                   Caption::Get("uipop_returnTitle"));
     return false;
   }
-  for (std::string& name : std::exchange(UserDataAdditionUpdateList(), {})) {
-    collectionList.push_back(std::move(name));
-  }
+  AddMissing(std::exchange(UserDataAdditionUpdateList(), {}), collectionList);
   AddDailyCollections(collectionList);
 
   RequestParameters parameters;

@@ -2,8 +2,9 @@
 // and whatever lies open shows it.
 #include <gtest/gtest.h>
 
-#include "model/ClientData.h"
+#include "net/ServerAPI.h"
 #include "player/PlayerInLobby.h"
+#include "player/SteppedTime.h"
 
 namespace {
 
@@ -17,6 +18,16 @@ struct Case {
 };
 void PrintTo(const Case& test, std::ostream* out) { *out << test.name; }
 
+constexpr auto kToTheDress = {"campaign_the-queue", "<", "help_close", "Night Survey",
+                              "quantity_yes"};
+
+void Follow(PlayerInLobby& player, std::vector<const char*> way) {
+  for (const std::string_view step : way) {
+    step == "<" ? player.PressBack() : player.Tap(step);
+    player.Settle();
+  }
+}
+
 struct LostAnswer : testing::TestWithParam<Case> {};
 
 TEST_P(LostAnswer, ShowsWhatTheServerHasDone) {
@@ -24,10 +35,7 @@ TEST_P(LostAnswer, ShowsWhatTheServerHasDone) {
   PlayerInLobby player;
   player.AllowError(player.Server().Address());
   player.Server().Misbehave({.path = test.request, .cut = true});
-  for (const std::string_view step : test.way) {
-    step == "<" ? player.PressBack() : player.Tap(step);
-    player.Settle();
-  }
+  Follow(player, test.way);
   if (player.Sees("popup_ok")) player.Tap("popup_ok");
   player.Settle();
   player.Picture(std::string("lost-answer-") + test.name);
@@ -52,16 +60,28 @@ INSTANTIATE_TEST_SUITE_P(
                          "DoAction",
                          "gear_more",
                          "piece_sell"},
-                    Case{"ADressOnACampaignsPage",
-                         {"campaign_the-queue", "<", "help_close", "Night Survey", "quantity_yes"},
-                         "BuyGoods",
-                         "Sold out",
-                         "popup_ok"},
+                    Case{"ADressOnACampaignsPage", kToTheDress, "BuyGoods", "Sold out", "popup_ok"},
                     Case{"TheBonusOfACampaign",
                          {"lobby_campaign", "popup_ok", "lobby_campaign"},
                          "GetCampaignInfo",
                          "120% more",
                          "popup_ok"}),
     [](const auto& test) { return test.param.name; });
+
+// The purse asks by itself now and then, and what it asks for brings along whatever is in doubt.
+TEST(LostAnswer, ShowsWhatTheServerHasDoneBeforeASlowerRefreshComes) {
+  const SteppedTime time(DateTime(2024, 9, 4, 18), SteppedTime::Blank);
+  PlayerInLobby player;
+  SteppedTime::server = &player.Server();
+  player.AllowError(player.Server().Address());
+  player.Server().Misbehave({.path = "BuyGoods", .cut = true});
+  Follow(player, kToTheDress);
+  player.Server().Misbehave({.path = "GetUserData", .lag = 20});
+  ServerAPI::GetUserData({"UserData"}, {.needRetryWhenFailed = true});
+  player.Wait(0.5f);
+  player.Tap("popup_ok");
+  player.Settle();
+  EXPECT_TRUE(player.Sees("Sold out")) << player.AllText();
+}
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "core/texts/LanguageLoader.h"
 #include "engine/Log.h"
 #include "engine/loop/Called.h"
+#include "net/CollectionName.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
 #include "net/ServerUtil.h"
@@ -118,7 +119,9 @@ Routine ShowFailure(FailureCaptions captions, Outcome outcome) {
 RoutineOf<bool> FetchAnew() {
   const auto cover = UILoading::Cover();
   const bool hasCome = co_await Called([](std::function<void()> done) {
-    ServerAPI::GetUserData({}, {.needRetryWhenFailed = true}, std::move(done));
+    // By name: a refresh on its way may have taken what NoteDoubt has left for the next.
+    ServerAPI::GetUserData(APIData::CollectionName::GetChangeableCollection(),
+                           {.needRetryWhenFailed = true}, std::move(done));
   });
   using EventNote::EventName;
   if (hasCome) EventNote::EventNote::TriggerEvent(EventName::AccountFetched);
