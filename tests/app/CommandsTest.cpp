@@ -80,6 +80,8 @@ TEST(Commands, EachOpensItsScreenAsItWasTold) {
            Case{R"("type": 62)", "screens_BackpackPanel", "Improve"},
            Case{R"("type": 100, "param1": 20001, "param2": 3)", "screens_SpeedAccess",
                 "Lantern oil"},
+           // A card is no item, and there is nothing to be told.
+           Case{R"("type": 100, "param1": 15001)", "", "Set out"},
            Case{R"("type": 101, "strParam1": "campaigns", "strParam2": "LanternWeek",
                    "strParam3": "lantern-week", "param2": -2)",
                 "campaigns_LanternWeek", "Lamps One to Five"},

@@ -74,6 +74,7 @@ class FakeFinder : public UIViewFlow, public ItemFinder {
  public:
   void Setup(const Stuff& wanted, RecordPtr<ItemInformation>, Use) override {
     Tell("find", wanted.id, wanted.amount);
+    SetActive(true);
   }
   FIELDS(FakeFinder, UIViewFlow)
 };

@@ -238,11 +238,12 @@ bool SetUpExpedition(Object& screen, const CommandData& command, const Options&)
   return true;
 }
 
+// It shows itself, or closes when there is no such item.
 bool SetUpFinder(Object& screen, const CommandData& command, const Options&) {
   if (auto* finder = screen.Get<ItemFinder>()) {
     finder->Setup(Stuff(command.param1, command.param2), nullptr, {});
   }
-  return true;
+  return false;
 }
 
 void GoToMap(Ref<Object> screen, int questID) {

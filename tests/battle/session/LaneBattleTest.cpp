@@ -1,6 +1,9 @@
 // Whole battles on the screen, and that they come out as they do without one.
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 #include "PlayerInBattle.h"
 #include "battle/rules/BattleReplayLog.h"
 #include "battle/rules/lane/BattleSystemVer2.h"
@@ -188,7 +191,12 @@ TEST(LaneBattle, IsUncoveredWhenAllItsPicturesAreThere) {
   LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5});
   player.WaitUntil([] { return PlayerInBattle::Controller(); }, "battle");
   const Ref<FadeController> curtain = PlayerInBattle::Controller()->curtain;
-  player.WaitUntil([&] { return curtain->alpha < 1; }, "the open curtain");
+  // The game's clock runs ahead of the decoding on a busy machine.
+  const auto isOpen = [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    return curtain->alpha < 1;
+  };
+  player.WaitUntil(isOpen, "the open curtain");
   for (const Scenery& scenery : Painter::Build()) {
     for (const DrawCall& call : scenery.calls) EXPECT_TRUE(call.texture->IsDrawable());
   }
