@@ -243,10 +243,16 @@ TEST(Collection, HasOneOfEveryKindOfGear) {
 TEST(Collection, TellsHerStoriesAgainWithoutTheServer) {
   Collector player;
   player.Press({"lobby_room", "room_collection", "Wenna", "profile_stories"});
-  const size_t asked = player.Server().Asked().size();
+  // The purse refreshes the account by itself.
+  const auto asked = [&] {
+    std::vector<std::string> all = player.Server().Asked();
+    std::erase(all, "GetUserData");
+    return all;
+  };
+  const auto before = asked();
   player.Tap("Lamp Nine");
   player.WaitFor("story_skip");
-  EXPECT_EQ(player.Server().Asked().size(), asked);
+  EXPECT_EQ(asked(), before);
 }
 
 TEST(Collection, GivenCardsAreShownAsTheyAre) {
