@@ -17,6 +17,7 @@
 #include "engine/loop/Time.h"
 #include "engine/values/Random.h"
 #include "engine/widgets/Painter.h"
+#include "engine/widgets/Widget.h"
 #include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "ui/framework/animated/FadeController.h"
@@ -189,14 +190,16 @@ TEST(LaneBattle, AStoredBattlePlaysAgainAndEndsInItsTables) {
 TEST(LaneBattle, IsUncoveredWhenAllItsPicturesAreThere) {
   PlayerInBattle player;
   LobbyMode::instance->Battle().EnterBattleInit({kFirstArea, 5});
-  player.WaitUntil([] { return PlayerInBattle::Controller(); }, "battle");
-  const Ref<FadeController> curtain = PlayerInBattle::Controller()->curtain;
-  // The game's clock runs ahead of the decoding on a busy machine.
-  const auto isOpen = [&] {
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));
-    return curtain->alpha < 1;
+  // Not with Play, which waits for the pictures before each frame. Decoding them takes real time.
+  const auto isOpen = [] {
+    const auto* battle = PlayerInBattle::Controller();
+    return battle && battle->curtain->fadeAlpha->Alpha() < 1;
   };
-  player.WaitUntil(isOpen, "the open curtain");
+  for (int frame = 0; !isOpen() && frame < 5000; ++frame) {
+    player.TheGame().Step(PlayerInBattle::Controller() ? 0.001f : 1 / 60.f);
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  ASSERT_TRUE(isOpen());
   for (const Scenery& scenery : Painter::Build()) {
     for (const DrawCall& call : scenery.calls) EXPECT_TRUE(call.texture->IsDrawable());
   }
