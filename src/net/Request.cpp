@@ -1,6 +1,5 @@
 #include "net/Request.h"
 
-#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -38,11 +37,10 @@ class HeldLock {
   uint64_t number_ = 0;
 };
 
-// Of the requests that may change the account. They tell how old an answer is.
+// How many of the requests that may change the account have been answered or lost. Where it grows
+// while another request is on its way, nobody knows which of the two the server has handled first.
 struct Changes {
-  uint64_t sent = 0;
-  // How many have been answered or lost, and which of these was sent last.
-  uint64_t ended = 0, latest = 0;
+  uint64_t ended = 0;
 };
 Changes& Known() { return Singleton<Changes>(); }
 
@@ -57,11 +55,10 @@ Routine SendQuery(RequestKind kind, RequestParameters parameters,
 
 Routine SendChange(RequestKind kind, RequestParameters parameters,
                    std::shared_ptr<ServerResponseObject> response) {
-  const uint64_t number = ++Known().sent;
+  const uint64_t ended = Known().ended;
   co_await ServerUtil::RESTCall(kind.endpoint, std::move(parameters), response);
+  response->IsOvertaken = ended != Known().ended;
   ++Known().ended;
-  response->IsOvertaken = number < Known().latest;
-  Known().latest = std::max(Known().latest, number);
 }
 
 bool IsTold(Tell tell, const ServerResponseObject& response) {

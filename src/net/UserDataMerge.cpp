@@ -318,7 +318,7 @@ void ServerAPI::ProcessUpdateUserData(const ServerResponseObject& SRO, bool trig
     return fail(reply->errorCode, LanguageLoader::ProcessString(reply->result));
   }
   TakeIntoAccount(*reply, triggerLobbyThings);
-  // It may have put back what the later change had told.
+  // It may have put back what the other change had told.
   if (SRO.IsOvertaken) {
     GetUserData(APIData::CollectionName::GetChangeableCollection(), {.needRetryWhenFailed = true});
   }

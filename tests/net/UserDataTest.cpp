@@ -215,16 +215,26 @@ TEST_F(UserData, AsksAgainForWhatWasWrittenBeforeAChange) {
 TEST_F(UserData, FetchesWhatTwoChangesThatOvertookEachOtherHaveLeft) {
   BeginSession();
   account.myProfile = std::make_shared<UserInfo>();
-  server->Misbehave({.path = "UpdateTotalCardBp", .lag = 0.5});
   const auto merge = [](ServerResponseObject& response) {
     ServerAPI::ProcessUpdateUserData(response, false, {});
   };
-  ServerAPI::UpdateTotalCardBp(66, merge);
-  ASSERT_TRUE(RunUntil([&] { return !server->Told("UpdateTotalCardBp").IsNull(); }));
-  ServerAPI::UpdateTotalCardBp(77, merge);
-  ASSERT_TRUE(RunUntil([&] { return Asked("GetUserData") == 1; }));
-  Settle();
-  EXPECT_EQ(account.myProfile->totalCardBp, 77);
+  // On the way back; and on the way there, so that the server handles the second one first.
+  const Misbehaviour back[] = {{.lag = 0.5}, {}}, there[] = {{.delay = 0.3}, {.lag = 0.8}};
+  int fetched = 0;
+  for (const auto& [ways, left] : {std::pair(back, 77), std::pair(there, 66)}) {
+    const int sent = Asked("UpdateTotalCardBp");
+    for (int i = 0; i < 2; ++i) {
+      Misbehaviour way = ways[i];
+      way.path = "UpdateTotalCardBp";
+      server->Misbehave(way);
+      ServerAPI::UpdateTotalCardBp(i == 0 ? 66 : 77, merge);
+      ASSERT_TRUE(RunUntil([&] { return Asked("UpdateTotalCardBp") == sent + i + 1; }));
+    }
+    ++fetched;
+    ASSERT_TRUE(RunUntil([&] { return Asked("GetUserData") == fetched; }));
+    Settle();
+    EXPECT_EQ(account.myProfile->totalCardBp, left);
+  }
 }
 
 TEST_F(UserData, LeavesFlagsToThePlayerWhoEarnedThem) {
