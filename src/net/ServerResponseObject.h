@@ -19,6 +19,6 @@ struct ServerResponseObject {
   bool IsPassDay = false;
   // What was asked may change the account, so that a lost answer leaves that in doubt.
   bool LeavesDoubt = true;
-  // A change that was sent later has been answered already, so that the account may know better.
+  // Another change was answered while this one was on its way, so that the account may know better.
   bool IsOvertaken = false;
 };
