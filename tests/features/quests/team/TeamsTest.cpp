@@ -352,10 +352,14 @@ TEST(Sweep, OffersSparksWhenTheyWouldNotDo) {
 
 TEST(Sweep, OfCardsHasThreeTabs) {
   Captain player([](Account& account) { account.WinQuests(10101, 99999999); });
-  for (const auto& card : ClientData::instance().myCards) {
-    card->SetLevel(40);
-    card->attribute["kizuna"] = 100000;
-  }
+  player.OnServer([](Account& account) {
+    for (const auto& card : ClientData::instance().myCards) {
+      card->SetLevel(40);
+      Json* kept = account.Find("card", "assetID", card->assetID);
+      kept->Set("experience", card->experience).Member("attribute").Set("kizuna", 100000);
+    }
+  });
+  player.Refresh();
   QuestEntry::ForceIntoMopUp({.isCard = true});
   player.Settle();
   player.Use({"list_sort", "sort_KIZUNA", "sort_ok", "sweep_all", "stepper_more"});
