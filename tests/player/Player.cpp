@@ -51,6 +51,8 @@ bool IsWaitingForTheServer() {
 
 bool IsAnythingOnItsWay() {
   for (const Object* object : ShownObjects()) {
+    const ScrollView* view = object->Get<ScrollView>();
+    if (view && view->IsMoving()) return true;
     for (const Tweener* tween : object->GetAll<Tweener>()) {
       if (tween->IsActiveAndEnabled() && tween->style == TweenStyle::Once) return true;
     }
