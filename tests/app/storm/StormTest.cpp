@@ -99,14 +99,16 @@ std::vector<uint64_t> Seeds() {
 void ExpectNothingPaidTwice(PlayerInStorm& player) {
   std::map<std::pair<std::string, size_t>, LocalServer::Booking> latest;
   for (const LocalServer::Booking& next : player.Server().Bookings()) {
+    // How strong the cards are is told anew whenever it changes, also by an answer that is damaged
+    // or overtaken, and by the sound one after it.
+    if (next.function == "UpdateTotalCardBp") continue;
     const auto [entry, isFirst] = latest.try_emplace({next.function, next.parameters}, next);
     const LocalServer::Booking last = std::exchange(entry->second, next);
     if (isFirst) continue;
     EXPECT_LE(last.answered, next.asked) << next.function << " was booked twice at once";
     // What only reads is asked again after a change that has overtaken it, and the games table of
-    // that kind can pull its own lever. And how strong the cards are is told anew whenever it
-    // changes, also by a damaged answer and the sound one after it.
-    if (next.function.starts_with("Get") || next.function == "UpdateTotalCardBp") continue;
+    // that kind can pull its own lever.
+    if (next.function.starts_with("Get")) continue;
     EXPECT_TRUE(player.HasActed(last.asked, next.asked)) << next.function << " was booked again";
   }
 }
