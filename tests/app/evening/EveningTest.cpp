@@ -37,11 +37,12 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
                       "Tutorial_5_gacha Tutorial_5_goStage Tutorial_6 Tutorial_7_battle "
                       "Tutorial_8_1 "))
       << met;
-  // Another one after each night.
-  const auto account = []() -> const ClientData& { return ClientData::instance(); };
-  const size_t cards = account().myCards.size();
+  // Another one after each night; it may well be one whom she knows.
+  const auto timesDrawn = [&] { return std::ranges::count(player.Server().Asked(), "Gacha"); };
+  const auto before = timesDrawn();
   player.SeeToTheCrew();
-  EXPECT_GT(account().myCards.size(), cards) << "nobody has come up the stairs";
+  EXPECT_GT(timesDrawn(), before) << "nobody has come up the stairs";
+  const auto account = []() -> const ClientData& { return ClientData::instance(); };
   EXPECT_TRUE(std::ranges::any_of(
       account().myAssets, [](const auto& piece) { return !piece.second->bindingAssetID.empty(); }));
 
