@@ -108,7 +108,9 @@ void MySceneManager::SwitchScene(Type type) {
   if (mode == std::end(kModes)) return;
   Lock lock = OnScenstart();
   if (type == Type::FORCE_RE_LOGIN) sendingAway = lock;
-  if (!ports.hasLobby()) return ExecuteSwitchScene(*mode, std::move(lock));
+  // A lobby that goes with this frame would never turn black.
+  const bool hasLobby = ports.hasLobby() && !SceneManager::IsLeavingAll();
+  if (!hasLobby) return ExecuteSwitchScene(*mode, std::move(lock));
   ports.blackenLobby(type == Type::BATTLE ? 0 : kBlackenSeconds, [mode, lock]() mutable {
     ExecuteSwitchScene(*mode, std::move(lock));
     // The black lobby hides what follows. The back key stays locked until the scene has come.

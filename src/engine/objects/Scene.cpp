@@ -78,6 +78,12 @@ AsyncOperation SceneManager::Load(int buildIndex, LoadMode mode) {
   return Load(names[static_cast<size_t>(buildIndex)], mode);
 }
 
+bool SceneManager::IsLeavingAll() {
+  return std::ranges::any_of(Scenes().changes, [](const Change& change) {
+    return change.kind == Change::Kind::Load && change.mode == LoadMode::Single;
+  });
+}
+
 void SceneManager::Unload(std::string_view name) {
   Scenes().changes.emplace_back(Change::Kind::Unload, std::string(name));
 }

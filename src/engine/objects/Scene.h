@@ -54,6 +54,8 @@ class SceneManager {
 
   static AsyncOperation Load(std::string_view name, LoadMode mode = LoadMode::Single);
   static AsyncOperation Load(int buildIndex, LoadMode mode = LoadMode::Single);
+  // Whether another scene takes the place of all at the end of this frame.
+  static bool IsLeavingAll();
   static void Unload(std::string_view name);
   // Lets go of what nothing uses any more, at the end of the frame.
   static AsyncOperation ReleaseUnused();

@@ -118,6 +118,20 @@ TEST(NoDeadEnd, WhoeverIsSentAwayOnTheWayToTheTitleCanSignIn) {
   GoOnToLobby(player);
 }
 
+TEST(NoDeadEnd, WhoeverIsSentAwayAsTheBattleOpensIsToldWhy) {
+  Player player;
+  GoToDownload(player);
+  GoToLobbyPastTheTutorials(player);
+  player.Wait(3);
+  // Both answers come within one frame.
+  MySceneManager::SwitchScene(MySceneManager::Type::BATTLE);
+  ServerUtil::SendAway("800", GoScene::Start);
+  player.WaitFor("relogin_ok");
+  player.Tap("relogin_ok");
+  SetOut(player);
+  GoOnToLobby(player);
+}
+
 TEST(NoDeadEnd, WhoeverIsSentAwayWhileSettingOutCanSetOutAgain) {
   Player player;
   GoToDownload(player);
