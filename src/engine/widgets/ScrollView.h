@@ -49,7 +49,7 @@ class ScrollView : public TouchTarget {
   // The same, but no farther than the content reaches.
   void SpringWithinBounds(Vec2 place, float strength);
   void StopSpring();
-  // By itself, be it to a place or with the momentum that a finger gave it.
+  // Whether it moves by itself: to a place, or with the momentum that a finger gave it.
   bool IsMoving() const { return moving_.IsRunning(); }
   // In units per second.
   Vec2 Momentum() const { return momentum_; }
