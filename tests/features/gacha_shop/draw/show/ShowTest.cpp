@@ -8,6 +8,7 @@
 #include "engine/objects/Scene.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/widgets/Camera.h"
+#include "engine/widgets/EventSystem.h"
 #include "engine/widgets/InterfaceRoot.h"
 #include "engine/widgets/Picture.h"
 #include "features/gacha_shop/draw/BridgeUI_GachaMode.h"
@@ -18,6 +19,8 @@
 #include "lobby/LobbyScenes.h"
 #include "lobby/commands/CommandData.h"
 #include "lobby/commands/CommandManager.h"
+#include "lobby/ports/FeaturePorts.h"
+#include "masterdata/items/Stuff.h"
 #include "player/PlayerInLobby.h"
 #include "ui/display/artwork/CharacterCardCG.h"
 #include "ui/display/audio/MusicManager.h"
@@ -101,6 +104,37 @@ TEST(Show, EndsWithoutItsVideoToo) {
   player.Wait(6.6f);
   player.Picture("draw-one-without-video");
   player.WaitUntil([&] { return !draw; }, "the end of the draw", 3);
+}
+
+// How much the middle of the picture changes without that, of 255.
+int Sight(Player& player, const Ref<MyUnitSprite>& shown) {
+  const Pixels with = player.TheGame().Capture();
+  shown->SetActive(false);
+  const Pixels without = player.TheGame().Capture();
+  const Vec2 middle = EventSystem::ScreenPlaceOf(shown->GetObject());
+  const int x0 = static_cast<int>(middle.x), y0 = with.height / 2, half = 100;
+  int64_t sum = 0;
+  for (int y = y0 - half; y < y0 + half; ++y) {
+    for (int x = x0 - half; x < x0 + half; ++x) {
+      for (int c = 0; c < 3; ++c) sum += std::abs(with.At(x, y)[c] - without.At(x, y)[c]);
+    }
+  }
+  return static_cast<int>(sum / (3 * 4 * half * half));
+}
+
+TEST(Show, HasHerBeforeItsLightsWhateverHerArtworkIs) {
+  constexpr int kWenna = 10101, kRuvi = 10105, kNaima = 10112;
+  PlayerInLobby player([](Account& account) {
+    account.Get("card", "id", kWenna).Member("extraQualify").Set("awaken", true);
+  });
+  for (const int id : {kNaima, kRuvi, kWenna}) {
+    Object* reveal = FeaturePorts::Current().presentReward(Stuff(id, 1), [] {}, [] {});
+    reveal->SetActive(true);
+    player.WaitFor("front/plate", 60);
+    player.Wait(2);
+    EXPECT_GT(Sight(player, CharacterCardCG::GetActive()->myUnitSprite), 30) << id;
+    reveal->SetActive(false);
+  }
 }
 
 TEST(Bridge, HidesTheLobbysArtworkAndBringsItBack) {
