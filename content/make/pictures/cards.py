@@ -19,8 +19,7 @@ def back(rank, colour):
     p.save(f"shipped/interface/atlas/cards/back-{rank}.svg")
 
 
-def frame(rank, colour):
-    p = Picture(WIDTH, HEIGHT)
+def metalwork(p, rank, colour):
     metal = p.gradient("metal", (0, lighter(colour, .45)), (30, colour), (75, colour), (100, darker(colour, .4)))
     outer, inner = rounded(4, 4, 232, 312, 22), rounded(18, 18, 204, 284, 12)
     p.path(outer + inner, fill=metal, fill_rule="evenodd")
@@ -41,6 +40,11 @@ def frame(rank, colour):
             p.path("M120 2L136 16L120 34L104 16Z", fill=lighter(colour, .55))
             p.path("M120 34L136 16H120Z", fill=colour, stroke="none")
             p.path("M120 2L136 16L120 34L104 16Z", fill="none")
+
+
+def frame(rank, colour):
+    p = Picture(WIDTH, HEIGHT)
+    metalwork(p, rank, colour)
     with p.group("stars", stroke=INK, stroke_linejoin="round"):
         half = 15 * rank + 14
         p.path(f"M{120 - half} 280H{120 + half}L{132 + half} 298L{120 + half} 316H{120 - half}L{108 - half} 298Z", fill=DUSK, stroke_width=4)
@@ -49,6 +53,16 @@ def frame(rank, colour):
     p.save(f"shipped/interface/atlas/cards/frame-{rank}.svg")
 
 
+def artwork(rank, colour):
+    """Around her artwork, which keeps it at every rank."""
+    scale = 2.6
+    p = Picture(round(WIDTH * scale), round(HEIGHT * scale))
+    with p.group(scale=scale):
+        metalwork(p, rank, colour)
+    p.save(f"packages/cards/picture/frame-{rank}.svg")
+
+
 for rank, colour in enumerate(RARITY, 1):
     back(rank, colour)
     frame(rank, colour)
+    if rank in (4, 5): artwork(rank, colour)

@@ -82,7 +82,7 @@ void FigurePage::Show() {
       bg->SetTexture(FileManager::LoadTexture(info.bgBundle, info.bgAsset));
   }
   UpdateFacePosition(0);
-  if (Face && Face->IsActive()) StartRoutine(ShowFigure());
+  if (Face && IsActive()) StartRoutine(ShowFigure());
 }
 
 // What one has said is not left in the mouth of the next.
@@ -92,9 +92,14 @@ void FigurePage::Forget() {
 
 Routine FigurePage::ShowFigure() {
   const auto card = View().card;
-  co_await Face->Setup_big(card->GetSkinInfo(), nullptr, true, {}, card->limit);
-  if (card != View().card) co_return;
-  Face->Setup_small(card->GetSkinInfo(), nullptr);
+  if (Face->IsActive()) {
+    co_await Face->Setup_big(card->GetSkinInfo(), nullptr, true, {}, card->limit);
+    if (card != View().card) co_return;
+    Face->Setup_small(card->GetSkinInfo(), nullptr);
+  } else {
+    // Behind an artwork of her own she is only heard.
+    Face->unitID_cv = card->GetSkinInfo()->id;
+  }
   if (!LobbyDisplay::autoPlayCV() || Face->unitID_cv == lastPlayCVCardID) co_return;
   lastPlayCVCardID = Face->unitID_cv;
   CV();
@@ -123,8 +128,7 @@ void FigurePage::ShowPlate() {
 }
 
 void FigurePage::CV() {
-  if (Face && Face->IsActive()) Face->CV_TriggerSpeak(LobbyDisplay::playCVType());
-  if (CharacterCardCG* artwork = artworks_.Shown()) artwork->CV();
+  if (Face) Face->CV_TriggerSpeak(LobbyDisplay::playCVType());
 }
 
 void FigurePage::SwitchFacePosition() {
