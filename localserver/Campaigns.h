@@ -8,6 +8,9 @@
 void TellCampaigns(Account& account);
 // The player's bonuses that have not ended.
 Json::List BenefitsNow(Account& account);
+// What those of a kind add for one subject; -1 stands for any.
+int AddedByBenefits(Account& account, std::string_view condition, std::string_view what,
+                    int subject);
 
 // It is fought with the campaign's own team, and is otherwise a quest like any other.
 bool IsCampaignQuest(Account& account, const Json& quest);

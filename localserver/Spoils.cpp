@@ -40,11 +40,11 @@ Json Spoils::Give(Account& account) const {
   return result.Set("attribute_card", Json::Object({{"kizuna", bonds}}));
 }
 
-Json::List DrawLoots(const Json& record) {
+Json::List DrawLoots(const Json& record, int moreLuck) {
   constexpr int kChance = 60;
   Json::List loots;
   for (Json& line : Lines(record, "id_loots{0}")) {
-    if (loots.empty() || Chance(kChance)) loots.push_back(std::move(line));
+    if (loots.empty() || Chance(kChance + moreLuck)) loots.push_back(std::move(line));
   }
   return loots;
 }

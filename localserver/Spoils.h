@@ -18,5 +18,6 @@ struct Spoils {
   Json more = Json::Object();
 };
 
-// Drops of a quest or a voyage: the first line always comes, each other one as luck has it.
-Json::List DrawLoots(const Json& record);
+// Drops of a quest or a voyage: the first line always comes, each other one as luck has it, with so
+// many percent more of it.
+Json::List DrawLoots(const Json& record, int moreLuck = 0);

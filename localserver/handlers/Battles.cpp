@@ -1,5 +1,6 @@
 // Quests: entering, winning and sweeping them.
 #include <algorithm>
+#include <cmath>
 
 #include "localserver/Arena.h"
 #include "localserver/Campaigns.h"
@@ -107,7 +108,9 @@ const Json& AreaLimitOf(Account& account, const Json& quest) {
 
 // Each card of the crew that a benefit favours there finds more of the benefit's things.
 Json::List DrawLootsWith(Account& account, const Json& quest, const Json::List& crew) {
-  Json::List loots = DrawLoots(quest);
+  // Chances come in hundredths of a percent.
+  const int luck = AddedByBenefits(account, "probability", "battle", quest["areaID"].ToInt()) / 100;
+  Json::List loots = DrawLoots(quest, luck);
   for (const Json& benefit : BenefitsNow(account)) {
     if (benefit["paramType"] != "loots" || !Contains(benefit["paramArray1"], quest["areaID"])) {
       continue;
@@ -120,7 +123,7 @@ Json::List DrawLootsWith(Account& account, const Json& quest, const Json::List& 
       if (!Contains(benefit["paramArray3"], loot["id"])) continue;
       const double more = loot["amount"].ToInt() * (benefit["rate"].ToDouble(1) - 1);
       const double each = benefit["value"].ToInt() + more;
-      Raise(loot, "amount", static_cast<int>(each * static_cast<double>(favoured)));
+      Raise(loot, "amount", static_cast<int>(std::lround(each * static_cast<double>(favoured))));
     }
   }
   return loots;

@@ -89,6 +89,19 @@ Json::List BenefitsNow(Account& account) {
   return benefits;
 }
 
+int AddedByBenefits(Account& account, std::string_view condition, std::string_view what,
+                    int subject) {
+  int added = 0;
+  for (const Json& benefit : BenefitsNow(account)) {
+    const int where = benefit["param1"].ToInt(-1);
+    const bool applies = benefit["condition"].ToText() == condition &&
+                         benefit["paramType"].ToText() == what &&
+                         (where == -1 || subject == -1 || where == subject);
+    if (applies) added += benefit["value"].ToInt();
+  }
+  return added;
+}
+
 void TellCampaigns(Account& account) {
   Json all = Json::Object();
   for (const char* kind : {"campaignInfo", "wbInfo", "pvpInfo"}) {

@@ -264,14 +264,7 @@ Json TellProspects(Account& account) {
 }
 
 int ExtraTimes(Account& account, std::string_view what, int subject) {
-  int extra = 0;
-  for (const Json& benefit : BenefitsNow(account)) {
-    const int where = benefit["param1"].ToInt(-1);
-    const bool applies = benefit["condition"] == "times" && benefit["paramType"].ToText() == what &&
-                         (where == -1 || subject == -1 || where == subject);
-    if (applies) extra += benefit["value"].ToInt();
-  }
-  return extra;
+  return AddedByBenefits(account, "times", what, subject);
 }
 
 void CountRounds(Account& account) {
