@@ -1,4 +1,6 @@
 """Skills, what they do, and the states that they lay on people."""
+import re
+
 import turns
 from ids import BUFF, PAST_THE_LIMIT, REFINE, SET_BUFF, SONG, STAMP, skill
 from source import FIGHTING, HEROINES, THINGS, read, texts, write
@@ -15,8 +17,9 @@ AWAKENED = 1.3
 
 
 def _with_numbers(record):
+    """Nothing on the lane takes a state off anybody."""
     return {key: [BUFF[name] for name in value] if key in LISTS_OF_BUFFS else value
-            for key, value in record.items()}
+            for key, value in record.items() if key != 'bufReduce'}
 
 
 def _reaching(effect):
@@ -25,8 +28,13 @@ def _reaching(effect):
     return {'targetType': FROM_THE_FRONT, **effect} if is_for_the_crew else effect
 
 
-def _description(words, effect):
-    """The words, then what it comes to."""
+def _description(told, effect):
+    """The words, then what it comes to. What is otherwise in turns stands last."""
+    words, *otherwise = re.split(r' (?=In turns: )', told, maxsplit=1)
+    return ' '.join([_with_number(words, effect), *otherwise])
+
+
+def _with_number(words, effect):
     number = {'powerAP': '<AP> damage', 'powerAD': '<AD> damage', 'shieldTargetAP': 'Shield <SHIELD_AP>',
               'shieldTargetAD': 'Shield <SHIELD_AD>'}
     for key, text in number.items():
@@ -143,7 +151,7 @@ def _buffs(book):
             records.append({'id': SET_BUFF[set_['id'], size], 'name': texts(set_['name']),
                             'info': texts(set_[size]), 'atlasName': 'interface/icons',
                             'iconName': plan['icon'], 'order': SET_BUFF[set_['id'], size], 'turn': 99999,
-                            'maxStack': 1, **plan[size]})
+                            'maxStack': 1})
     for song in FIGHTING['songs']:
         number, song = SONG[song['name']], dict(song)
         records.append({'id': number, 'name': texts(song.pop('name')), 'info': texts(song.pop('text')),
