@@ -223,6 +223,24 @@ TEST_F(Playing, GivesStarsForWhoWasThereAndWhoFell) {
   }
 }
 
+TEST_F(Playing, FindsWhatItsBonusesPromise) {
+  server->ChangeAccount("U1", [](Account& account) {
+    // Hundredths of a percent; with the usual 60% there is no doubt left.
+    account["benefit"] = Json::Parse(R"([
+        {"condition": "probability", "paramType": "battle", "param1": -1, "value": 4000},
+        {"condition": "battle", "paramType": "loots", "paramArray1": [90000],
+         "paramArray3": [20001], "paramArray4": [10101], "rate": 1.2}])");
+  });
+  for (int battle = 0; battle < 5; ++battle) {
+    Win(1, {0});
+    Ask([](auto cb) { API::EnterBattle(cb); });
+    const Json left = Json::Parse(Ask([](auto cb) { API::ExitBattle(cb); }).Result);
+    const Json& loots = left["finalRewards"]["loots"];
+    ASSERT_EQ(loots.Size(), 4u) << left.Write();
+    EXPECT_EQ(loots.At(1)["amount"], 4) << "a fifth more than three";
+  }
+}
+
 TEST_F(Playing, FightsABoutOnAMapWithTheOpponentsCrew) {
   APIData::OverwriteMapResult map;
   ASSERT_TRUE(
