@@ -112,7 +112,14 @@ TEST(TurnBattle, WhoLeavesForTheTitleFromItsLastStoryStaysThere) {
 }
 
 TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
-  PlayerInTurns player;
+  // Bruna is there in Ruvi's place.
+  PlayerInTurns player({}, [](Account& account) {
+    Json crew = Json::Array();
+    for (int id : {10101, 10104, 10110, 10106}) {
+      crew.Add(account.Get("card", "id", id)["assetID"]);
+    }
+    account.Get("team", "type", "normal").Set("member", crew);
+  });
   player.Enter(Quest::kFirstInLine);
   player.WaitForWheel();
   player.Picture("turns_wheel");
@@ -140,10 +147,14 @@ TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
   player.Aim("Tide golem");
   EXPECT_EQ(aurelie->NextTarget, wall.get());
 
-  for (player.WaitForWheel(); player.Commanded() != "Marthe"; player.WaitForWheel()) {
-    player.Tap("turn_auto");
-  }
+  player.WaitForWheel();
+  ASSERT_EQ(player.Commanded(), "Marthe");
   player.Tap("Behind Me");
+  player.WaitForWheel();
+  ASSERT_EQ(player.Commanded(), "Wenna") << "it is for Marthe herself";
+  player.Tap("turn_auto");
+  player.WaitForWheel();
+  player.Tap("Lid On");
   player.Wait(0.5f);
   EXPECT_EQ(player.FindAll("token").size(), 4U);
   player.Picture("turns_whichOfTheCrew");
@@ -154,7 +165,9 @@ TEST(TurnBattle, TheWheelTakesOrdersAndTakesThemBack) {
   player.Wait(1);
   EXPECT_TRUE(player.Sees("acting/she"));
   player.Picture("turns_blow");
-  player.WatchFor("Wenna gains Crusty");
+  player.WatchFor("Marthe gains Crusty");
+  player.WatchFor("Bruna uses Lid On");
+  player.Wait(1);
   EXPECT_TRUE(player.Sees(player.Unit("Wenna").GetObject().Name() + "/plate/shield"));
   EXPECT_LT(wall->hp, wall->maxHp);
   EXPECT_FALSE(PlayerInTurns::Turns()->isAuto);
