@@ -4,6 +4,7 @@
 
 #include "engine/clips/ClipPlayer.h"
 #include "engine/values/TextFormat.h"
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Sprite.h"
 #include "features/events/casino/CasinoRules.h"
@@ -78,6 +79,8 @@ void CasinoDiceManager::frame() {
   int chips = 0;
   for (const auto& area : BetAreas) chips += area->betCount;
   BetTotal->SetText(Format("x {0:N0}", CasinoRules::Worth(chips, OneBetCoin)));
+  rollButton->SetInteractable(Stakes().has_value());
+  takeBackButton->SetInteractable(chips > 0);
 }
 
 void CasinoDiceManager::ClearAll() {

@@ -8,6 +8,7 @@
 #include "engine/clips/AnimationClip.h"
 #include "features/events/casino/CasinoGame.h"
 
+class Button;
 class ClipPlayer;
 class Sprite;
 
@@ -57,12 +58,14 @@ class CasinoDiceManager : public CasinoGame {
   // In the order of the server's odds.
   std::vector<Ref<CasinoDiceBetArea>> BetAreas;
   Ref<Label> BetTotal;
+  // Both buttons, and each of them.
   Ref<Object> BetBtn;
+  Ref<Button> rollButton, takeBackButton;
   Voices open, win, lose;
   Ref<UITemplateCard> result;
   int OneBetCoin = 100;
 
   FIELDS(CasinoDiceManager, CasinoGame, DiceAnimation, AnimationPre, AnimationOpen, Dice1, Dice2,
-         BetAreas, BetTotal, BetBtn, open, win, lose, result)
+         BetAreas, BetTotal, BetBtn, rollButton, takeBackButton, open, win, lose, result)
   OPERATIONS(CasinoDiceManager, Bet, ClearAll)
 };

@@ -53,6 +53,8 @@ TEST(Dice, PayTheSumThatLiesUnderTheCup) {
   Gambler player(100);
   player.Use("casino_dice");
   player.WaitFor("dice_roll");
+  EXPECT_FALSE(player.CanUse("dice_roll"));
+  player.Picture("casino_dice");
   player.Use("dice_roll");
   EXPECT_EQ(player.TimesAsked("GetCasinoResult"), 0);
   for (int tap = 0; tap < 11; ++tap) player.Tap("dice_7");
