@@ -122,10 +122,14 @@ void PieceList::SetPicks(const Pieces::List& picks) {
 }
 
 bool PieceList::Pick(const Piece& piece) {
-  if (!HasRoom() || (rules_.canSelect && !rules_.canSelect(*piece))) return false;
-  if (!picked_.insert(piece->assetID).second) return false;
+  if (!CanPick(*piece)) return false;
+  picked_.insert(piece->assetID);
   picks_.push_back(piece);
   return true;
+}
+
+bool PieceList::CanPick(const Asset& piece) const {
+  return HasRoom() && !IsPicked(piece) && (!rules_.canSelect || rules_.canSelect(piece));
 }
 
 bool PieceList::Toggle(const Piece& piece) {
@@ -143,6 +147,15 @@ void PieceList::PickAll(const Rule& skips) {
 void PieceList::DropListed() {
   for (const Piece& piece : listed_) picked_.erase(piece->assetID);
   std::erase_if(picks_, [this](const Piece& pick) { return !IsPicked(*pick); });
+}
+
+bool PieceList::CanPickAll(const Rule& skips) const {
+  return std::ranges::any_of(
+      listed_, [&](const Piece& piece) { return !Holds(skips, *piece) && CanPick(*piece); });
+}
+
+bool PieceList::CanDropListed() const {
+  return std::ranges::any_of(listed_, [this](const Piece& piece) { return IsPicked(*piece); });
 }
 
 // ---- Following the account

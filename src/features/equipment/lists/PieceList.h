@@ -51,6 +51,9 @@ class PieceList : public Component {
   bool Toggle(const Piece& piece);
   void PickAll(const Rule& skips);
   void DropListed();
+  // Whether these two would change anything.
+  bool CanPickAll(const Rule& skips) const;
+  bool CanDropListed() const;
 
   void enabled() override;
   void disabled() override;
@@ -71,6 +74,7 @@ class PieceList : public Component {
   void Arrange();
   void Draw(UIEquipmentInfo& cell, const Piece& piece, int index);
   void Mark(UIEquipmentInfo& cell) const;
+  bool CanPick(const Asset& piece) const;
   void AccountChanged(const EventNote::IEventData*) { isStale_ = true; }
 
   // For the collection, whose pieces nobody owns.

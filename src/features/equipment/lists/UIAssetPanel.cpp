@@ -191,8 +191,8 @@ void UIAssetPanel::Filled() {
 
 void UIAssetPanel::UpdateButtons() {
   list->DrawMarks();
-  Enable(removeAllButton, !list->Picks().empty());
-  Enable(selectAllButton, list->HasRoom());
+  Enable(removeAllButton, list->CanDropListed());
+  Enable(selectAllButton, list->CanPickAll(SelectAllFilter));
   Enable(okButton, OkStateCheck && OkStateCheck(list->Picks()));
 }
 

@@ -1,5 +1,6 @@
 #include "features/equipment/lists/UIEquipmentAssetPanel.h"
 
+#include "engine/widgets/Button.h"
 #include "features/equipment/pieces/UIEquipmentInfo.h"
 #include "masterdata/items/Asset.h"
 #include "ui/framework/sorting/DisplayTypeData.h"
@@ -40,10 +41,10 @@ void UIEquipmentAssetPanel::RefreshUI(ListPlace place) {
 void UIEquipmentAssetPanel::Fill(ListPlace place) {
   list->Fill(place);
   const bool picksFirst = std::exchange(offer_.clickFirstAsset, false);
-  if (list->Listed().empty()) return;
+  if (list->Listed().empty()) return ShowPicks();
   if (picksFirst && list->Picks().empty()) list->SetPicks({list->Listed().front()});
   if (list->Most() == 1 && !list->Picks().empty()) Choose(list->Picks().front());
-  list->DrawMarks();
+  ShowPicks();
 }
 
 void UIEquipmentAssetPanel::ClickAssetCB(Pieces::Piece piece) {
@@ -71,8 +72,14 @@ void UIEquipmentAssetPanel::Updated() {
   Report();
 }
 
-void UIEquipmentAssetPanel::Report() {
+void UIEquipmentAssetPanel::ShowPicks() {
   list->DrawMarks();
+  if (selectAllButton) selectAllButton->SetInteractable(list->CanPickAll(SelectAllFilter));
+  if (removeAllButton) removeAllButton->SetInteractable(list->CanDropListed());
+}
+
+void UIEquipmentAssetPanel::Report() {
+  ShowPicks();
   if (const auto tell = offer_.selectedCB) tell(Pieces::List(list->Picks()));
 }
 

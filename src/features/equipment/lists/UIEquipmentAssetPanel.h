@@ -11,6 +11,8 @@
 #include "engine/objects/EventList.h"
 #include "features/equipment/lists/PieceList.h"
 
+class Button;
+
 class UIEquipmentAssetPanel : public Component {
  public:
   struct Offer {
@@ -47,11 +49,15 @@ class UIEquipmentAssetPanel : public Component {
   void Choose(Pieces::Piece piece);
   void Updated();
   void Report();
+  void ShowPicks();
 
   Ref<PieceList> list;
+  // Either may be missing.
+  Ref<Button> selectAllButton, removeAllButton;
   bool focusClickItem = true;
   Offer offer_;
 
-  FIELDS(UIEquipmentAssetPanel, Component, list, focusClickItem, onClose)
+  FIELDS(UIEquipmentAssetPanel, Component, list, selectAllButton, removeAllButton, focusClickItem,
+         onClose)
   OPERATIONS(UIEquipmentAssetPanel, Close, SelectAll, DeselectAll)
 };
