@@ -217,7 +217,7 @@ std::string ChangeAvatar::BirthMessage() const {
   return Caption::Get(
       "1_lobby_changeBirth_message",
       {std::to_string(cost.id), item ? item->GetName() : "", CountText(cost.amount),
-       CountText(ClientData::instance().GetItemAmount(cost.id))});
+       CountText(ClientData::instance().GetAmount(cost.id))});
 }
 
 void ChangeAvatar::ChangeBirth() {
