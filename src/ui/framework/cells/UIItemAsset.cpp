@@ -11,7 +11,7 @@ REGISTER_COMPONENT(UIItemAsset);
 void UIItemAsset::Setup(std::shared_ptr<Item> item) {
   if (timeLabel && item) {
     timeLabel->SetText(
-        TimePeriod::GetTimeFormat(Caption::Get("2_lobby_task_receiveTime"), item->GetEndTime()));
+        TimePeriod::GetTimeFormat(Caption::Get("market_useBy"), item->GetEndTime()));
   }
   if (stuffCard) stuffCard->Setup(0, std::move(item));
 }
