@@ -234,8 +234,8 @@ TEST(DetailCard, APieceThatNobodyOwnsHasNoButtons) {
   UIBuildInfoList::OpenList({101, 102, 101});
   player.Settle();
   player.Picture("gear-sets");
-  EXPECT_TRUE(player.Sees("The Round: 2 of 2"));
-  EXPECT_EQ(player.FindAll("build_row/reached").size(), 1u);
+  EXPECT_TRUE(player.Sees("The Round × 2"));
+  EXPECT_TRUE(player.Sees("Ropewalk Best × 1"));
 }
 
 TEST(Store, LocksOutliveTheFilterAndAFailedSaleShowsNoProceeds) {
