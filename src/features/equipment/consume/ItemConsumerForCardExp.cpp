@@ -224,6 +224,7 @@ std::string ItemConsumerForCardExp::ListOfCosts() const {
   lines.emplace_back(fixedConsume.id, Sum(0, targetFixedStuff->GetRequireResult()));
   std::string list;
   for (const Stuff& line : lines) {
+    if (line.amount < 1) continue;
     const auto item = ItemData::GetInstance().GetDataInfo(line.id);
     if (!list.empty()) list += Caption::Get("2_lobby_character_upgradeCard_doubleCheck_combine");
     list += Caption::Get(
