@@ -50,7 +50,6 @@ TEST(TitleSettings, TheMenuLeadsToSettingsAndServices) {
   player.Settle();
   EXPECT_FALSE(HearsMusic());
   player.Tap("settings_done");
-  player.WaitFor("stays as it is");
   player.WaitFor("title_start", 40);
   EXPECT_TRUE(HearsMusic());
   Press(player, "title_menu");

@@ -94,6 +94,13 @@ Routine LanguageSetting::AskForLanguage() {
   if (index) ChangeLangOptCB(*index);
 }
 
+void LanguageSetting::ChangeLauguageByOption() {
+  const int index = selectLanguage_uiIdx;
+  if (IsListed(index) && langList[static_cast<size_t>(index)].id != idBefore_) {
+    ChangeLangOptCB(index);
+  }
+}
+
 void LanguageSetting::ChangeLangOptCB(int index) {
   if (!IsListed(index)) return;
   const int id = langList[static_cast<size_t>(index)].id;

@@ -20,8 +20,8 @@ class LanguageSetting : public Component {
 
   void ChangeLanguage() { StartRoutine(AskForLanguage()); }
   void SelectLanguage(int index);
-  // Takes the marked one.
-  void ChangeLauguageByOption() { ChangeLangOptCB(selectLanguage_uiIdx); }
+  // Takes the marked one. Whoever has left it as it was has asked for nothing, and is told nothing.
+  void ChangeLauguageByOption();
 
   void enabled() override;
 
