@@ -88,7 +88,7 @@ TEST(Avatar, IsChangedFromTheProfile) {
   Write(player, "storyName/input", "Skipper");
   player.Tap("avatar_birthday");
   player.Tap("09");
-  EXPECT_TRUE(player.Sees("Another day costs 100")) << player.AllText();
+  EXPECT_TRUE(player.Sees("Another day costs Sea gem × 100")) << player.AllText();
   player.Tap("date_ok");
   player.Tap("avatar_ok");
   player.WaitFor("Your profile is changed.");
