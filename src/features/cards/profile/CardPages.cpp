@@ -13,11 +13,13 @@
 #include "engine/tweens/PlaceTweens.h"
 #include "engine/values/Json.h"
 #include "engine/values/TextFormat.h"
+#include "engine/widgets/EventSystem.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Optional.h"
 #include "engine/widgets/Picture.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Sprite.h"
+#include "engine/widgets/TouchTarget.h"
 #include "features/cards/profile/CharaProfile.h"
 #include "features/equipment/consume/ItemConsumerForCardExp.h"
 #include "features/social/chat/UIChatPanel.h"
@@ -340,7 +342,13 @@ void LibraryAbilityPage::Show() {
 void LibraryAbilityPage::Slide(bool opens) {
   if (!libraryAbilityObject || std::exchange(isOpenlibraryAbility, opens) == opens) return;
   libraryAbilityObject->SetActive(true);
-  TweenPosition::Begin(*libraryAbilityObject, kSlideSeconds,
-                       opens ? libraryAbilityOpenPos : libraryAbilityClosePos)
-      .ease = Ease::OutCubic;
+  TweenPosition& way = TweenPosition::Begin(*libraryAbilityObject, kSlideSeconds,
+                                            opens ? libraryAbilityOpenPos : libraryAbilityClosePos);
+  way.ease = Ease::OutCubic;
+  way.onFinished.Set([this] { SetShown(libraryAbilityObject, isOpenlibraryAbility); });
+  if (opens) return;
+  // It is gone before a second touch comes, which does not mean what lies behind.
+  for (const TouchTarget* target : libraryAbilityObject->GetAll<TouchTarget>()) {
+    EventSystem::NoteHidden(*target);
+  }
 }

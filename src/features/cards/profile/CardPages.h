@@ -158,6 +158,7 @@ class AboutPage : public ProfilePage {
 class LibraryAbilityPage : public ProfilePage {
  public:
   void Show() override;
+  void Left() override { Slide(false); }
 
   void OpenLibraryAbility() { Slide(true); }
   void CloseLibraryAbility() { Slide(false); }

@@ -64,7 +64,7 @@ const CardView& ProfilePage::View() const { return Profile().View(); }
 void ProfilePage::Open() { Profile().SwitchTo(*this); }
 
 void ProfilePage::SetOpen(bool isOpen) {
-  if (IsOpen() && !isOpen) Left();
+  if (!isOpen && (IsOpen() || !HasTab())) Left();
   SetShown(content, isOpen);
   SetShown(tabMark, isOpen);
 }

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "PlayerOnProfile.h"
+#include "engine/widgets/EventSystem.h"
 #include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "model/account/UserInfo.h"
@@ -60,9 +61,26 @@ TEST(Profile, ShowsHerFromAfarAndAloneAndArtworkInHerPlace) {
   player.Wait(1);
   player.Picture("profile_artwork");
   EXPECT_TRUE(player.Sees("portrait"));
+  player.Tap("profile_voice");
+  EXPECT_TRUE(player.Sees("speech/line"));
   profile.TurnTo(Hers().assetID);
   player.Settle();
   EXPECT_FALSE(player.Sees("portrait"));
+}
+
+TEST(Profile, ASheetThatSlidesAwayKeepsASecondTouchFromWhatLiesBehind) {
+  PlayerOnProfile player;
+  player.Press("profile_stories");
+  player.Press("profile_gains");
+  const Vec2 close = EventSystem::ScreenPlaceOf(*player.Find("profile_gains_close"));
+  player.TapAt(close);
+  player.Wait(0.1f);
+  EXPECT_TRUE(EventSystem::IsTooEarlyFor(close));
+  player.Settle();
+
+  player.Press("profile_gains");
+  player.Press("profile_skills");
+  EXPECT_FALSE(player.Sees("profile_gains_close"));
 }
 
 TEST(Profile, AnotherPlayersCardIsOnlyLookedAt) {
