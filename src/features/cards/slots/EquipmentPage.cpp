@@ -119,11 +119,10 @@ void EquipmentPage::ShowContent() {
   ShowList(equip2ScrollView, true);
   ShowList(equipScrollView, false);
   for (int slot = 0; const auto& cell : tollenEquipSlots) {
-    const bool isValid = IsEquipmentSlotValid(View(), slot);
-    cell->SetActive(slot < SlotCount(View()));
-    if (slot < SlotCount(View())) ShowSlot(*cell, slot);
-    cell->ShowInvalidEquip(!isValid);
-    if (!isValid) cell->clickCB = {};
+    const bool isHers = slot < SlotCount(View());
+    cell->SetActive(isHers);
+    cell->ShowInvalidEquip(!isHers);
+    if (isHers) ShowSlot(*cell, slot);
     ++slot;
   }
   if (simpleBuildList) {

@@ -123,6 +123,9 @@ TEST(Slots, HaveAScreenWithAllPiecesOfTheirKind) {
   player.Press("slots_unbind");
   EXPECT_FALSE(Worn(kCoat));
   player.Press("slots_back");
+  player.Press("cells/4");
+  player.Press("gear_row");
+  EXPECT_TRUE(Worn(kKeepsake));
   player.Press("back");
   EXPECT_TRUE(player.Sees("slots_change"));
 }
