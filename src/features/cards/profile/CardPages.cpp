@@ -134,6 +134,8 @@ void FigurePage::CV() {
 }
 
 void FigurePage::SwitchFacePosition() {
+  // An artwork stays where it is, and answers.
+  if (Face && !Face->IsActive()) return CV();
   isShort = !isShort;
   UpdateFacePosition(kSlideSeconds);
 }

@@ -35,7 +35,7 @@ class FigurePage : public ProfilePage {
   void enabled() override { isShort = true; }
 
   void CV();
-  // Between the near view and the one from head to foot.
+  // Between the near view and the one from head to foot; a card with an artwork speaks instead.
   void SwitchFacePosition();
   // Hides all but her, or brings it back.
   void SwitchInfoUIState();
