@@ -9,6 +9,7 @@
 #include "lobby/ports/FeaturePorts.h"
 #include "player/Flaws.h"
 #include "player/PlayerInLobby.h"
+#include "player/Sight.h"
 
 namespace {
 
@@ -65,6 +66,9 @@ TEST(Strictness, APictureFailsForWhatAPlayerWouldStumbleOver) {
   for (const auto& [children, flaw] : kFaults) {
     Object& planted = Plant(children);
     player.Wait(0.1f);
+    // Her greeting may come late, and lies there too.
+    player.WaitUntil([&] { return !CanBeRead(*player.Find("speech/line")->Get<Label>()); },
+                     "silence in the hall");
     EXPECT_NONFATAL_FAILURE(player.Picture("planted"), flaw);
     planted.Destroy();
   }
