@@ -273,7 +273,7 @@ void EventMode::afterFrame() {
   if (isClose_ || isPreparing_ || !currentNode) return;
   if (CV) CV->SetVolume(CVManager::GetManager().getVolume());
   if (typewriter_.Advance(Time::Delta(), TypingSpeed) && currentDialog) {
-    currentDialog->UpdateMessageLabel(typewriter_.Shown());
+    currentDialog->UpdateMessageLabel(typewriter_.Shown(), typewriter_.ToCome());
   }
   const bool isFading = fadeController && fadeController->IsFading();
   const bool isOver = typewriter_.IsComplete() && !subTitleTimer_.IsRunning();

@@ -57,10 +57,10 @@ void EventDialog::ResetScrollBar() {
   if (scrollView) scrollView->ResetPosition();
 }
 
-void EventDialog::UpdateMessageLabel(const std::string& text) {
+void EventDialog::UpdateMessageLabel(const std::string& text, const std::string& toCome) {
   if (!messageLabel) return;
   const float before = messageLabel->PrintedSize().y;
-  messageLabel->SetText(text);
+  messageLabel->SetText(text, toCome);
   const float after = messageLabel->PrintedSize().y;
   if (after == before) return;
   if (scrollView) scrollView->ContentChanged();

@@ -23,7 +23,7 @@ class EventDialog : public Component {
  public:
   // Empties it for that speaker. `bgStyle` names the border's picture; empty for its own.
   void Setup(const std::string& name, const std::string& bgStyle);
-  void UpdateMessageLabel(const std::string& text);
+  void UpdateMessageLabel(const std::string& text, const std::string& toCome = {});
   void ResetScrollBar();
   void FadeIn();
 

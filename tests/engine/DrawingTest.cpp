@@ -518,6 +518,13 @@ TEST_F(LabelTest, BreaksLinesAsReadersExpect) {
       {"Lanterns burn while the harbour sleeps", {"Lanterns", "the"}},
       {"one\n\ntwo\n", {"one", "", "two", ""}},
       {"港の町には夕暮れがえ、長く続く", {"港", "え、長"}},
+      // No letter stands alone on the last line, whatever marks follow it.
+      {"港の町には夕暮れが来る", {"港", "来る"}},
+      {"港の町には夕暮れが来る。\n灯る", {"港", "来る。", "灯る"}},
+      {"港の町には夕暮れがきゃく", {"港", "きゃく"}},
+      {"港の町には夕暮れに12分", {"港", "12分"}},
+      {"港の町にはLanterns灯", {"港", "灯"}},
+      {"Lanterns burn all day I", {"Lanterns", "I"}},
       {"Unbreakableunbreakableunbreakable", {"Unbreakable", ""}},
   };
   for (const auto& [text, starts] : cases) {
@@ -533,6 +540,30 @@ TEST_F(LabelTest, BreaksLinesAsReadersExpect) {
   label.SetText("Lanterns burn while the harbour sleeps");
   label.SetSize({170, 0});
   EXPECT_GT(label.Area().size.y, 3 * label.Layout().Style().LinePitch());
+}
+
+TEST_F(LabelTest, LettersStayWhileATextIsTyped) {
+  Label& label = AddLabel({340, 0}, Overflow::Wrap);
+  label.SetAlign(TextAlign::Center);
+  for (const std::string text :
+       {"Lanterns burn while the harbour sleeps", "港の町には夕暮れが来る"}) {
+    label.SetText(text);
+    const std::vector<TextLayout::Glyph> whole = label.Layout().Glyphs();
+    const float height = label.Size().y;
+    for (size_t end = 1; end < text.size(); ++end) {
+      if ((text[end] & 0xC0) == 0x80) continue;
+      label.SetText(text.substr(0, end), text.substr(end));
+      std::string shown;
+      for (const std::string& line : Lines(label)) shown += line;
+      ASSERT_EQ(shown, text.substr(0, end));
+      for (const TextLayout::Line& line : label.Layout().Lines()) {
+        for (size_t i = line.first; i < line.last; ++i) {
+          ASSERT_EQ(label.Layout().Glyphs()[i].at, whole[i].at) << shown;
+        }
+      }
+      EXPECT_LE(label.Size().y, height);
+    }
+  }
 }
 
 TEST_F(LabelTest, FitsItsPlace) {

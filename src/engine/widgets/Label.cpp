@@ -31,9 +31,10 @@ struct Label::Brush {
   std::optional<uint32_t> color;
 };
 
-void Label::SetText(std::string_view text) {
-  if (text_ == text) return;
+void Label::SetText(std::string_view text, std::string_view toCome) {
+  if (text_ == text && toCome_ == toCome) return;
   text_ = text;
+  toCome_ = toCome;
   Change();
 }
 
@@ -102,11 +103,22 @@ void Label::FitObject() const {
 }
 
 TextStyle Label::Style(float size) const {
-  return {std::clamp(size, 1.f, 500.f), bold_, letterGap_, lineGap_};
+  return {std::clamp(size, 1.f, 500.f), bold_, letterGap_, lineGap_, plain_};
+}
+
+RichText Label::Read(std::string_view text) const {
+  return plain_ ? RichText::Plain(text) : RichText::Parse(text);
 }
 
 std::shared_ptr<const TextLayout> Label::Arrange() const {
-  auto text = std::make_shared<RichText>(plain_ ? RichText::Plain(text_) : RichText::Parse(text_));
+  auto whole = Fitted(std::make_shared<RichText>(Read(text_ + toCome_)));
+  if (toCome_.empty()) return whole;
+  auto begun = std::make_shared<TextLayout>(*whole);
+  begun->EndAfter(Read(text_));
+  return begun;
+}
+
+std::shared_ptr<const TextLayout> Label::Fitted(std::shared_ptr<const RichText> text) const {
   if (overflow_ == Overflow::Shrink) return Shrunk(text);
   float width = overflow_ == Overflow::Resize ? 0 : Size().x;
   int lines = lines_;

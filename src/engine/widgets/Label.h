@@ -27,7 +27,9 @@ constexpr auto& NamesOf(VerticalAlign) { return kVerticalAlignNames; }
 class Label : public Widget {
  public:
   const std::string& Text() const { return text_; }
-  void SetText(std::string_view text);
+  void SetText(std::string_view text) { SetText(text, {}); }
+  // While a text is being typed: what is still to come has its place already, so no letter moves.
+  void SetText(std::string_view text, std::string_view toCome);
   // Shows marks and tokens as they were typed: for whatever players write.
   bool IsPlain() const { return plain_; }
   void SetPlain(bool plain);
@@ -68,12 +70,14 @@ class Label : public Widget {
 
   void Change();
   TextStyle Style(float size) const;
+  RichText Read(std::string_view text) const;
   std::shared_ptr<const TextLayout> Arrange() const;
+  std::shared_ptr<const TextLayout> Fitted(std::shared_ptr<const RichText> text) const;
   std::shared_ptr<const TextLayout> Shrunk(std::shared_ptr<const RichText> text) const;
   void DrawGlyphs(Quads& quads, const Brush& brush) const;
   void DrawPicture(Quads& quads, const TextLayout::Glyph& glyph, Vec2 origin) const;
 
-  std::string text_;
+  std::string text_, toCome_;
   bool plain_ = false;
   float size_ = 34;
   bool bold_ = false;

@@ -33,7 +33,7 @@ bool NeverBeginsLine(char32_t letter) {
   return IsAmong(
       letter,
       U"、。，．・：；？！）」』】〕〉》｝］〟ー々ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ"
-      U"…‥,.:;?!)]}%”’～");
+      U"…‥―,.:;?!)]}%”’～");
 }
 
 bool NeverEndsLine(char32_t letter) { return IsAmong(letter, U"（「『【〔〈《｛［〝([{“‘"); }
@@ -96,8 +96,11 @@ void TextLayout::Shape() {
   }
 }
 
+char32_t TextLayout::LetterOf(const Glyph& glyph) const {
+  return glyph.pictureHeight > 0 ? U'中' : CharacterAt(text_->letters, glyph.byte);
+}
+
 void TextLayout::Break(float width, size_t lines) {
-  std::string_view letters = text_->letters;
   Line line;
   // Where the line could end, and how wide it is up to there.
   size_t breakAt = 0;
@@ -119,7 +122,7 @@ void TextLayout::Break(float width, size_t lines) {
       pen = inkWidth = 0;
       continue;
     }
-    char32_t letter = glyph.pictureHeight > 0 ? U'中' : CharacterAt(letters, glyph.byte);
+    const char32_t letter = LetterOf(glyph);
     if (i > line.first && MayBreak(before, letter)) {
       breakAt = i;
       breakWidth = inkWidth;
@@ -141,10 +144,46 @@ void TextLayout::Break(float width, size_t lines) {
   if (line.first < glyphs_.size() || lines_.empty() || glyphs_.back().glyph == kNewLine) {
     end(glyphs_.size(), inkWidth, glyphs_.size());
   }
-  if (lines > 0 && lines_.size() > lines) {
-    lines_.resize(lines);
-    Cut(lines_.back(), width);
+  const bool isTooLong = lines > 0 && lines_.size() > lines;
+  if (isTooLong) lines_.resize(lines);
+  for (size_t i = 1; i < lines_.size() && !style_.isTyped; ++i) {
+    const bool isLast = i + 1 == lines_.size() || lines_[i + 1].first > lines_[i].last;
+    if (isLast) GiveCompany(lines_[i], lines_[i - 1], width);
   }
+  if (isTooLong) Cut(lines_.back(), width);
+}
+
+// A single letter of Chinese or Japanese on a paragraph's last line: the one before comes along.
+void TextLayout::GiveCompany(Line& last, Line& above, float width) {
+  const auto mayBreakAt = [&](size_t at) {
+    return MayBreak(LetterOf(glyphs_[at - 1]), LetterOf(glyphs_[at]));
+  };
+  const auto isLetter = [&](size_t at) {
+    return glyphs_[at].pictureHeight == 0 && IsIdeographic(LetterOf(glyphs_[at]));
+  };
+  if (last.first == last.last || above.last != last.first || !isLetter(last.first)) return;
+  for (size_t at = last.first + 1; at < last.last; ++at) {
+    if (mayBreakAt(at)) return;
+  }
+  size_t next = above.last - 1;
+  while (next > above.first && !mayBreakAt(next)) --next;
+  // Nor may that one leave a letter alone. A number comes along too, but no word.
+  const char32_t first = LetterOf(glyphs_[next]);
+  const bool isNumber = first >= '0' && first <= '9';
+  if (next < above.first + 2 || !(isLetter(next) || isNumber)) return;
+  const float taken = InkWidth(next, last.last);
+  if (width > 0 && taken > width) return;
+  above.last = last.first = next;
+  above.width = InkWidth(above.first, above.last);
+  last.width = taken;
+}
+
+// Without the spaces at its end.
+float TextLayout::InkWidth(size_t first, size_t last) const {
+  while (last > first && IsSpace(LetterOf(glyphs_[last - 1]))) --last;
+  float width = first < last ? -style_.letterGap : 0;
+  for (size_t i = first; i < last; ++i) width += glyphs_[i].advance;
+  return width;
 }
 
 void TextLayout::Cut(Line& line, float width) {
@@ -162,11 +201,8 @@ void TextLayout::Cut(Line& line, float width) {
   }
   line.width = 0;
   for (size_t i = line.first; i < line.last; ++i) line.width += glyphs_[i].advance;
-  auto isSpace = [&](const Glyph& glyph) {
-    return glyph.pictureHeight == 0 && IsSpace(CharacterAt(text_->letters, glyph.byte));
-  };
-  while (line.last > line.first &&
-         ((width > 0 && line.width + dots.advance > width) || isSpace(glyphs_[line.last - 1]))) {
+  while (line.last > line.first && ((width > 0 && line.width + dots.advance > width) ||
+                                    IsSpace(LetterOf(glyphs_[line.last - 1])))) {
     line.width -= glyphs_[--line.last].advance;
   }
   glyphs_.resize(line.last);
@@ -185,6 +221,16 @@ void TextLayout::Place(float width, TextAlign align) {
       pen += glyphs_[g].advance;
     }
   }
+}
+
+void TextLayout::EndAfter(const RichText& beginning) {
+  const auto isLeftOut = [&](const Glyph& glyph) {
+    return glyph.pictureHeight > 0 ? glyph.stretch >= beginning.stretches.size()
+                                   : glyph.byte >= beginning.letters.size();
+  };
+  const auto end = static_cast<size_t>(std::ranges::find_if(glyphs_, isLeftOut) - glyphs_.begin());
+  while (lines_.size() > 1 && lines_.back().first >= end) lines_.pop_back();
+  lines_.back().last = std::min(lines_.back().last, end);
 }
 
 // Capitals and Chinese characters both stand in the middle of their line.

@@ -1,5 +1,6 @@
 // Where each glyph of a text stands: lines are broken between words, and between the characters of
-// Chinese and Japanese, whose punctuation never begins a line.
+// Chinese and Japanese, whose punctuation never begins a line, and of which none stands alone on
+// the last one.
 #pragma once
 
 #include <cstdint>
@@ -20,6 +21,8 @@ struct TextStyle {
   bool bold = false;
   // Added between letters and between lines, in interface units.
   float letterGap = 0, lineGap = 0;
+  // Lines are filled to the brim, so that no letter moves while somebody types.
+  bool isTyped = false;
 
   float LinePitch() const;
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
@@ -54,12 +57,18 @@ class TextLayout {
   const RichText& Text() const { return *text_; }
   const TextStyle& Style() const { return style_; }
   bool IsCut() const { return isCut_; }
+  // Leaves out what comes after the beginning that was told, and nothing moves.
+  void EndAfter(const RichText& beginning);
   // The stretch under a point, measured from the upper left corner; -1 where there is none.
   int StretchAt(Vec2 point) const;
 
  private:
   void Shape();
+  // A picture counts as a Chinese character.
+  char32_t LetterOf(const Glyph& glyph) const;
   void Break(float width, size_t lines);
+  void GiveCompany(Line& last, Line& above, float width);
+  float InkWidth(size_t first, size_t last) const;
   void Cut(Line& line, float width);
   void Place(float width, TextAlign align);
   float BaseLine(size_t line) const;

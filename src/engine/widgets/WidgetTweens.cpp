@@ -112,7 +112,7 @@ void TweenShowLabel::SetCurrentIndex(int count) {
   currentIndex_ = count;
   const auto end = std::find_if(CurrentText.begin(), CurrentText.end(),
                                 [&count](char byte) { return BeginsLetter(byte) && count-- <= 0; });
-  Driven(*this, CurrentLable).SetText({CurrentText.begin(), end});
+  Driven(*this, CurrentLable).SetText({CurrentText.begin(), end}, {end, CurrentText.end()});
 }
 
 void TweenShowLabel::OnUpdate(float factor, bool) {

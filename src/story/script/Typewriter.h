@@ -16,6 +16,7 @@ class Typewriter {
 
   // A colour that is still open is closed.
   std::string Shown() const;
+  std::string ToCome() const { return text_.substr(shown_); }
   bool IsComplete() const { return shown_ == text_.size(); }
   // At most one character is missing, so a tap means "go on" and not "show it all".
   bool IsNearlyComplete() const;

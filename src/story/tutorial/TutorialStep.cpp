@@ -242,7 +242,9 @@ Routine TutorialStep::ShowNarrator(EventNode line) {
 }
 
 void TutorialStep::frame() {
-  if (typewriter_.Advance(Time::Delta(), TypingSpeed)) SetText(Text, typewriter_.Shown());
+  if (typewriter_.Advance(Time::Delta(), TypingSpeed) && Text) {
+    Text->SetText(typewriter_.Shown(), typewriter_.ToCome());
+  }
   heldUpFor_ = IsHeldUp() ? heldUpFor_ + Time::Delta() : 0;
   if (heldUpFor_ <= kPatience) return;
   // Without the scene there is nothing to teach. It comes again, since its flags are not set.
