@@ -153,8 +153,26 @@ TEST_F(Touches, WhatHasOnlyJustComeTakesNone) {
   dialog.SetActive(false);
   tapLater();
   below.Destroy();
-  Make("below", {}, {400, 400});
+  Object& again = Make("below", {}, {400, 400});
   EXPECT_EQ(tapSoon(), "below press; below release; below click; ") << "a row that was redrawn";
+
+  dialog.SetActive(true);
+  tapLater();
+  dialog.SetActive(false);
+  again.Destroy();
+  Make("below", {}, {400, 400});
+  EXPECT_EQ(tapSoon(), "") << "a row that was redrawn, and uncovered";
+
+  Object& quests = Object::Create("quests", &panel);
+  Object& areas = Object::Create("areas", &panel);
+  Make("back", {}, {200, 200}, 1, &quests);
+  Make("back", {}, {200, 200}, 1, &areas);
+  areas.SetActive(false);
+  tapLater();
+  quests.SetActive(false);
+  areas.SetActive(true);
+  EXPECT_EQ(tapSoon(), "") << "another view of the same page";
+  EXPECT_EQ(tapLater(), "back press; back release; back click; ");
   EventSystem::unnoticed = 0;
 }
 

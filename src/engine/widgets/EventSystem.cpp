@@ -35,7 +35,7 @@ struct Hidden {
   Order order;
   Rect area;  // in pixels
   std::string name;
-  uint64_t panelID;
+  Ref<Object> parent;
 };
 
 struct State {
@@ -145,28 +145,25 @@ std::optional<Hit> HitAt(Vec2 screen) {
 
 // ---- What has just changed
 
-uint64_t PanelOf(const Object& object) {
-  const Panel* panel = FindPanel(object);
-  return panel ? panel->InstanceID() : 0;
-}
-
 double NoticedUntil() { return Time::SeenNow() - EventSystem::unnoticed; }
 
-// What a page that stays has only made anew, as the rows of a list, is still the same to a player.
+// What a page that stays has only made anew, as the rows of a list, is still the same to a player,
+// unless something else lay over it.
 bool IsTooEarly(const Hit& hit, Vec2 screen) {
   const double noticed = NoticedUntil();
   const Object& object = hit.target->GetObject();
   const Panel* panel = FindPanel(object);
   const bool hasStayed = panel && panel->ShownSince() <= noticed;
-  bool isUncovered = false;
+  bool isNew = hit.target->ShownSince() > noticed;
   for (const Hidden& hidden : Now().hidden) {
     if (hidden.at <= noticed || !hidden.area.Contains(screen)) continue;
-    if (hasStayed && hidden.panelID == panel->InstanceID() && hidden.name == object.Name()) {
-      return false;
+    if (hasStayed && hidden.parent == object.Parent() && hidden.name == object.Name()) {
+      isNew = false;
+    } else if (hidden.order > hit.order) {
+      return true;
     }
-    isUncovered |= hidden.order > hit.order;
   }
-  return isUncovered || hit.target->ShownSince() > noticed;
+  return isNew;
 }
 
 // ---- Telling targets
@@ -383,7 +380,7 @@ void EventSystem::NoteHidden(const TouchTarget& target) {
     corner = {place.x, place.y};
   }
   hidden.push_back({Time::SeenNow(), MakeHit(target, *camera).order, AreaAround(corners),
-                    object.Name(), PanelOf(object)});
+                    object.Name(), object.Parent()});
 }
 
 Vec2 EventSystem::ScreenPlaceOf(const Object& object) {
