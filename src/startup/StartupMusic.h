@@ -8,8 +8,6 @@ class StartupMusic : public Component {
  public:
   // Unless it plays already.
   static void Play();
-  // After it was stopped.
-  static void Restart();
   void started() override;
 
  private:

@@ -97,8 +97,6 @@ Routine TitleMode::EnterTitle() {
     co_await Until([settings = firstTime_systemSetting] {
       return !settings || !settings->IsOpenGameObjectActive();
     });
-    // The panel has stopped the music.
-    if (!isChecked) StartupMusic::Restart();
   }
   if (!isChecked) {
     ClientConfig::Set(Key::system_settingChecked, true);

@@ -61,7 +61,10 @@ void SoundSettings::Take(const Volume& volume) {
   ClientConfig::Set(volume.key, slider->Value());
 }
 
-void SoundSettings::ChangeBGM() { Take(kMusic); }
+void SoundSettings::ChangeBGM() {
+  Take(kMusic);
+  if (!isShowing_) onMusic.Invoke(GetObject());
+}
 void SoundSettings::ChangeSFX() { Take(kSounds); }
 void SoundSettings::ChangeCV() { Take(kVoices); }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/EventList.h"
 
 class Label;
 class Slider;
@@ -31,6 +32,8 @@ class SoundSettings : public Component {
   Ref<Label> bgmLabel, sfxLabel, cvLabel;
   // The cards of which one speaks in the test.
   std::vector<int> testVoices;
+  // The player has moved the music's slider.
+  EventList onMusic;
 
   double lastTimeSV = -2, lastTimeCV = -2;
   // The sliders are being set, and not by the player.
@@ -38,6 +41,7 @@ class SoundSettings : public Component {
 
   static const Volume kMusic, kSounds, kVoices;
 
-  FIELDS(SoundSettings, Component, bgm, sfx, cv, bgmLabel, sfxLabel, cvLabel, testVoices)
+  FIELDS(SoundSettings, Component, bgm, sfx, cv, bgmLabel, sfxLabel, cvLabel, testVoices,
+         onMusic)
   OPERATIONS(SoundSettings, ChangeBGM, ChangeSFX, ChangeCV, PlaySFXTest, PlayCVTest)
 };

@@ -63,7 +63,12 @@ void UISystemForTitle::StopBGM() {
   ShowPreview(false);
 }
 
+void UISystemForTitle::HearBGM() {
+  if (!isPlaying_) PlayBGM();
+}
+
 void UISystemForTitle::ShowPreview(bool isPlaying) {
+  isPlaying_ = isPlaying;
   SetShown(bgm_playHint, !isPlaying);
   SetShown(bgm_stopHint, isPlaying);
 }

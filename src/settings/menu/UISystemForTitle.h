@@ -16,6 +16,8 @@ class UISystemForTitle : public UIViewAnimate {
   // A piece of music to set the volume by.
   void PlayBGM();
   void StopBGM();
+  // Unless it plays already.
+  void HearBGM();
   void ContactUs();
   // Takes the language that is marked in the list.
   void CloseUIForFirstTime();
@@ -36,11 +38,12 @@ class UISystemForTitle : public UIViewAnimate {
   Ref<Object> userTreatyBtn, discordBtn, updateAppBtn, logOutBtn, transferBtn, memberCenterBtn;
   std::vector<Ref<Object>> btnGrid, tableList;
 
+  bool isPlaying_ = false;
   // The buttons show a title that has made everything ready.
   bool isFinal_ = false;
 
   FIELDS(UISystemForTitle, UIViewAnimate, bgmName, bgm_playHint, bgm_stopHint, language,
          powerSaving, userTreatyBtn, discordBtn, updateAppBtn, logOutBtn, transferBtn,
          memberCenterBtn, btnGrid, tableList)
-  OPERATIONS(UISystemForTitle, PlayBGM, StopBGM, ContactUs, CloseUIForFirstTime)
+  OPERATIONS(UISystemForTitle, PlayBGM, StopBGM, HearBGM, ContactUs, CloseUIForFirstTime)
 };
