@@ -7,8 +7,8 @@
 
 namespace ServerAPI {
 
-// All gachas where none is named.
-inline constexpr Query<Numbers> GetGachaList{"GetGachaList", {{"gachaIDs", Unless{"[]"}}}};
+// All gachas where none is named. It is no Query: a try that was left open is kept with it.
+inline constexpr Request<Numbers> GetGachaList{"GetGachaList", {{"gachaIDs", Unless{"[]"}}}};
 bool Gacha(RequestParameters param, callback_sro cb);
 // Puts the gachas behind items into the account before it answers whether that has worked.
 using callback_gacha = std::function<void(ServerResponseObject& response, bool isSuccess)>;

@@ -19,6 +19,7 @@
 #include "masterdata/account/FarmingCraftingRecipeData.h"
 #include "masterdata/cards/CardData.h"
 #include "model/ClientData.h"
+#include "net/AccountAPI.h"
 #include "player/PlayerInLobby.h"
 #include "ui/framework/cells/UITemplateCard.h"
 #include "ui/framework/lists/BaseScrollView.h"
@@ -364,11 +365,14 @@ TEST(Draw, IsNeitherLostNorPaidTwice) {
   expectDraws(3, 240, 12);
   player.TapAndSettle("gacha_back");
 
-  // The game ends before a try is accepted.
+  // The game ends before a try is accepted, and a flag is answered before the list that brings it.
   player.OpenAt(kRetry);
   player.Order("gacha_ten");
   player.SkipTheShow();
   player.StartAgain();
+  player.Server().Misbehave({.path = "GetGachaList", .lag = 0.5});
+  player.Server().Misbehave({.path = "SetFlag", .lag = 0.2});
+  ServerAPI::SetFlag("Anything");
   player.OpenAt(kRetry);
   expectDraws(4, 540, 22);
 }
