@@ -87,6 +87,7 @@ const FillPort<AccountPort> accountPort([](AccountPort& port) {
   port.questProgress = []() -> const QuestProgress& { return Account().myQuestProgress; };
   port.withBenefits = GetBenefited;
   port.point = [](std::string_view key) {
+    if (key == UserInfo::AP_KEY) return UserInfo::GetNowAPPoint();
     return Account().myProfile ? Account().myProfile->GetPoint(key) : 0;
   };
   port.hasQualify = [](int id) { return Qualify::Find(id) != nullptr; };

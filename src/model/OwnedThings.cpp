@@ -32,7 +32,7 @@ int AmountOf(ItemUsageType usage, const ClientData& account) {
     case ItemUsageType::GUILD_PT:
       return profile ? profile->GetRestGuildPoint() : 0;
     case ItemUsageType::AP:
-      return profile ? profile->GetActionPoint() : 0;
+      return UserInfo::GetNowActionPoint();
     case ItemUsageType::PLAYER_EXP:
       return profile ? profile->experience : 0;
     default:

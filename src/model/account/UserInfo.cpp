@@ -122,6 +122,8 @@ double UserInfo::GetNowAPPoint() {
   return std::min(points + regained, most);
 }
 
+int UserInfo::GetNowActionPoint() { return SaturatingCast<int>(std::floor(GetNowAPPoint())); }
+
 int UserInfo::guildMasterID() { return Config("guild_masterID"); }
 
 RecordPtr<CardInformation> UserInfo::GetGuildMasterCardInfo() {

@@ -57,8 +57,9 @@ struct UserInfo : Asset {
   DateTime GetLastUpdateTime(LAST_UPDATE_KEY key) const;
   // As the server last counted them, without a fraction.
   int GetActionPoint() const;
-  // With those regained since.
+  // With those regained since, as the purse shows them.
   static double GetNowAPPoint();
+  static int GetNowActionPoint();
   // The most that are regained, and the seconds to the next one; -1 before SetLvAndAP.
   int ap_max() const { return ap_max_; }
   double ap_last() const { return ap_last_; }

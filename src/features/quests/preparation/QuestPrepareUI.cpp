@@ -182,7 +182,7 @@ void QuestPrepareUI::UpdateAP() {
   SetText(apCost,
           Caption::Get(hasBenefit ? "2_lobby_btSettle_ap_hasBenefit" : "2_lobby_btSettle_ap_normal",
                        to_string(cost)));
-  shownPoints = ClientData::instance().myProfile->GetActionPoint();
+  shownPoints = UserInfo::GetNowActionPoint();
   SetText(apNow, CountText(shownPoints));
   if (apCost) RearrangeAround(apCost->GetObject());
   UpdateRestTime();
@@ -234,7 +234,7 @@ void QuestPrepareUI::TemperateClose() {
 }
 
 void QuestPrepareUI::UpdateUserDataCB(const EventNote::IEventData*) {
-  if (isSetup && ClientData::instance().myProfile->GetActionPoint() != shownPoints) PointsChanged();
+  if (isSetup && UserInfo::GetNowActionPoint() != shownPoints) PointsChanged();
 }
 
 void QuestPrepareUI::enabled() {

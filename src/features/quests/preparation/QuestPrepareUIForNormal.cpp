@@ -131,7 +131,7 @@ void QuestPrepareUIForNormal::SetupStepper(const Ref<UIChangeQuality>& stepper, 
 int QuestPrepareUIForNormal::effectByAP() const {
   const int cost = mapInfo->GetCost();
   if (cost < 1) return std::numeric_limits<int>::max();
-  return ClientData::instance().myProfile->GetActionPoint() / cost;
+  return UserInfo::GetNowActionPoint() / cost;
 }
 
 bool QuestPrepareUIForNormal::CheckPoints(int count) {

@@ -63,12 +63,12 @@ TEST_F(PointsTest, PointsAreSoldAtThePriceOfTheNextPurchase) {
   Play(0.5f);
   Show("buy-points");
   EXPECT_EQ(ReadLabel("window/body/gain/change"),
-            Caption::Get("2_lobby_recoverPoint_change", {"11", "71"}));
+            Caption::Get("2_lobby_recoverPoint_change", {"12", "72"}));
   EXPECT_EQ(ReadLabel("window/body/price/amount"), "20");
   account.myProfile->point["ap"] = 12.25;
   Play(0.1f);
   EXPECT_EQ(ReadLabel("window/body/gain/change"),
-            Caption::Get("2_lobby_recoverPoint_change", {"12", "72"}));
+            Caption::Get("2_lobby_recoverPoint_change", {"13", "73"}));
   UIViewFlow::GetTop()->Close();
   UIPlayLogConsume::Open(Type::sp_randomgoods, [] {}, {3});
   Play(0.5f);
