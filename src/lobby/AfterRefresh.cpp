@@ -49,10 +49,11 @@ bool IsFirstToday(const char* key) {
 // ---- From the refresh to the pass
 
 void AfterRefresh::TriggerUpdateUserData() {
-  ServerAPI::GetUserData({}, {.needRetryWhenFailed = true}, [self = Ref(this)] {
-    // The player may have left before the answer came.
-    if (self) self->GetUserDataCB();
-  });
+  ServerAPI::GetUserData({}, {.needRetryWhenFailed = true},
+                         [self = Ref(this), cover = UILoading::Cover()] {
+                           // The player may have left before the answer came.
+                           if (self) self->GetUserDataCB();
+                         });
 }
 
 void AfterRefresh::GetUserDataCB() {

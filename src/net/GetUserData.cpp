@@ -30,6 +30,12 @@ void ReturnToTitle(const std::string& message) {
                                   [] { NetPorts::Current().switchScene(GoScene::Title); });
 }
 
+// A battle goes on without it: what has not come, the hall asks for.
+void GiveUp(const std::string& message, const callback& cb) {
+  if (!NetPorts::Current().isInBattle()) return ReturnToTitle(message);
+  if (cb) cb();
+}
+
 void AddMissing(std::vector<std::string> names, std::vector<std::string>& list) {
   for (std::string& name : names) {
     if (!Contains(list, name)) list.push_back(std::move(name));
@@ -55,6 +61,19 @@ std::string Explain(int errorCode, const std::string& errorRes) {
              Caption::Get("uipop_returnTitle");
   }
 }
+
+// The parts that a refresh asks for. Those that do not come are left to the next one.
+class Wanted {
+ public:
+  explicit Wanted(std::vector<std::string> names) : names(std::move(names)) {}
+  ~Wanted() {
+    if (!haveCome) AddMissing(names, UserDataAdditionUpdateList());
+  }
+  Wanted(const Wanted&) = delete;
+
+  const std::vector<std::string> names;
+  bool haveCome = false;
+};
 
 // After a while, unless it has been tried often enough.
 Routine Retry(std::vector<std::string> collectionList, Refresh how, callback cb) {
@@ -84,8 +103,10 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
     Current().retryGetUserDataCount = 0;
     Current().pause = {};
     SetAPILocker(kGetUserData.lock, false);
-    ReturnToTitle(Caption::Get("2_lobby_getUserData_tooManyTimes") + "\n" +
-                  Caption::Get("uipop_returnTitle"));
+    AddMissing(std::move(collectionList), UserDataAdditionUpdateList());
+    GiveUp(Caption::Get("2_lobby_getUserData_tooManyTimes") + "\n" +
+               Caption::Get("uipop_returnTitle"),
+           cb);
     return false;
   }
   AddMissing(std::exchange(UserDataAdditionUpdateList(), {}), collectionList);
@@ -94,16 +115,18 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
   RequestParameters parameters;
   parameters.Add("isClientCrossDay", how.isClientCrossDay);
   parameters.Add("collectionList", collectionList);
-  auto finish = [collectionList, how, cb](bool isFailed, int errorCode, const std::string& errorRes,
-                                          const std::shared_ptr<APIData::UserDataResponse>&) {
+  const auto wanted = std::make_shared<Wanted>(std::move(collectionList));
+  auto finish = [wanted, how, cb](bool isFailed, int errorCode, const std::string& errorRes,
+                                  const std::shared_ptr<APIData::UserDataResponse>&) {
+    wanted->haveCome = !isFailed;
     if (!isFailed) {
       if (cb) cb();
     } else if (how.needRetryWhenFailed) {
       LogWarning(
           Format("isFailed?{0}, errorCode:{1}, errorRes:{2}", isFailed, errorCode, errorRes));
-      StartRoutine(Retry(collectionList, how, cb), "GetUserData");
+      StartRoutine(Retry(wanted->names, how, cb), "GetUserData");
     } else {
-      ReturnToTitle(Explain(errorCode, errorRes));
+      GiveUp(Explain(errorCode, errorRes), cb);
     }
   };
   SendAnyway(kGetUserData, std::move(parameters),

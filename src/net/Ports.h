@@ -28,6 +28,8 @@ struct NetPorts {
   // takes them to `back`.
   std::function<void(const std::string& reason, GoScene back)> forceReLogin;
 
+  std::function<bool()> isInBattle = [] { return false; };
+
   // ---- The lobby.
   std::function<bool()> isInLobby = [] { return false; };
   // Its pop-ups and news that follow a refresh of the account.

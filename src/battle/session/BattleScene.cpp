@@ -5,13 +5,19 @@
 #include "battle/rules/BattleReplayLog.h"
 #include "core/files/FileManager.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Scene.h"
 #include "masterdata/quests/BattleMapData.h"
+#include "net/Ports.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(BattleScene);
 
 namespace {
 using Cache = BattleDataCache;
+
+const FillPort<NetPorts> filled([](NetPorts& ports) {
+  ports.isInBattle = [] { return SceneManager::Find("4_battle") != nullptr; };
+});
 
 // The server may have sent a map of its own for it.
 void TakeMapOf(const BattleLog& stored) {

@@ -97,6 +97,6 @@ RoutineOf<ExpeditionAnswer> ExpeditionRewards::Merged(Asking asking, Asked::Send
     ClientData::instance().UpdateHint({HintType::Expedition});
   }
   if (asking.showsFailure) co_await ShowFailure(asking.captions, answer);
-  if (answer.isInDoubt) answer.isDropped = !co_await FetchAnew();
+  if (answer.isInDoubt && !co_await FetchAnew()) answer.Drop();
   co_return answer;
 }

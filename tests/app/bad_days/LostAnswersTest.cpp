@@ -2,8 +2,12 @@
 // and whatever lies open shows it.
 #include <gtest/gtest.h>
 
+#include "features/gacha_shop/draw/GachaMode.h"
+#include "lobby/LobbyBattle.h"
+#include "lobby/LobbyMode.h"
+#include "model/ClientData.h"
 #include "net/ServerAPI.h"
-#include "player/PlayerInLobby.h"
+#include "player/PlayerOnQuests.h"
 #include "player/SteppedTime.h"
 
 namespace {
@@ -82,6 +86,43 @@ TEST(LostAnswer, ShowsWhatTheServerHasDoneBeforeASlowerRefreshComes) {
   player.Tap("popup_ok");
   player.Settle();
   EXPECT_TRUE(player.Sees("Sold out")) << player.AllText();
+}
+
+constexpr int kGem = 20022;
+constexpr char kWayToTheTitle[] = "Your account could not be loaded";
+
+// Whoever entered the hall by themselves would miss what they have drawn.
+TEST(LostAnswer, OfADrawLeavesThePlayerAtTheWayToTheTitle) {
+  PlayerInLobby player;
+  player.AllowError(player.Server().Address());
+  Follow(player, {"lobby_draw"});
+  player.Server().Misbehave({.path = "Gacha", .cut = true});
+  player.Server().Misbehave({.path = "GetUserData", .times = -1, .cut = true});
+  Follow(player, {"gacha_one", "popup_yes", "popup_ok"});
+  player.WaitFor(kWayToTheTitle);
+  player.Wait(4);
+  EXPECT_TRUE(player.Sees(kWayToTheTitle));
+  EXPECT_TRUE(GachaMode::IsOpen());
+}
+
+// The line is away for a while, but the battle needs none.
+TEST(LostAnswer, IsMadeUpForInTheHallAfterABattle) {
+  PlayerOnQuests player;
+  player.AllowError(player.Server().Address());
+  LobbyMode::instance->Battle().EnterBattleInit({.areaID = PlayerOnQuests::kQuay, .questID = 1});
+  player.WaitForBattle();
+  player.OnServer([](Account& account) { account.Give(Json::Object({{"id", kGem}, {"amount", 7}})); });
+  const int before = ClientData::instance().GetAmount(kGem);
+  player.Server().Misbehave({.path = "GetUserData", .times = -1, .cut = true});
+  bool hasGoneOn = false;
+  ServerAPI::GetUserData({"Item"}, {.needRetryWhenFailed = true}, [&] { hasGoneOn = true; });
+  player.WaitUntil([&] { return hasGoneOn; }, "the last try");
+  player.Wait(0.5f);
+  EXPECT_FALSE(player.Sees("popup_ok"));
+  EXPECT_EQ(ClientData::instance().GetAmount(kGem), before);
+  player.Server().Behave();
+  player.Win();
+  EXPECT_GE(ClientData::instance().GetAmount(kGem), before + 7);
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ Routine Carry(Asking asking, Asked::Send send, std::shared_ptr<Outcome> outcome,
     });
   }
   if (asking.showsFailure) co_await ShowFailure(asking.captions, *outcome);
-  if (outcome->isInDoubt && asking.covers) outcome->isDropped = !co_await FetchAnew();
+  if (outcome->isInDoubt && asking.covers && !co_await FetchAnew()) outcome->Drop();
 }
 
 void TakeRecord(const ServerResponseObject& response, const Asked::Read& read, Outcome& outcome) {
@@ -80,6 +80,8 @@ void TakeRecord(const ServerResponseObject& response, const Asked::Read& read, O
                  [] { NetPorts::Current().switchScene(GoScene::Title); });
 }
 }  // namespace
+
+void Outcome::Drop() { *this = {.isDropped = true}; }
 
 bool Outcome::IsUnanswered() const {
   return errorCode == Error::CONNECT || errorCode == Error::RESULT_EMPTY;

@@ -54,6 +54,8 @@ struct FailureCaptions {
 struct Outcome {
   explicit operator bool() const { return !isDropped && errorCode >= 0; }
   bool IsUnanswered() const;
+  // For a player who is being sent elsewhere: no screen may go on with it, or change the scene.
+  void Drop();
   // The message for the player: `unanswered` or `refused`, which are texts here, and the reason.
   std::string Explain(const std::string& unanswered, const std::string& refused) const;
   std::string Explain(const FailureCaptions& captions) const;
@@ -98,7 +100,7 @@ struct Asking {
 // Ends when the player has read it; at once after a success and for a request that was dropped.
 Routine ShowFailure(FailureCaptions captions, Outcome outcome);
 // What Ask does about an account in doubt, for callers who find only later that a reply says
-// nothing. False when it does not come, and the player is sent to the title.
+// nothing. False when the player is being sent elsewhere, as to the title where it does not come.
 RoutineOf<bool> FetchAnew();
 
 // ---------------------------------------------------------------------------------------------
