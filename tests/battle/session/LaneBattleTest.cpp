@@ -11,15 +11,18 @@
 #include "battle/session/ReplayCheck.h"
 #include "battle/session/scene/BattleSceneSystem.h"
 #include "battle/session/scene/CharacterSpineController.h"
+#include "core/scenes/MySceneManager.h"
 #include "engine/Log.h"
 #include "engine/device/StayAwake.h"
 #include "engine/graphics/Texture.h"
 #include "engine/loop/Time.h"
 #include "engine/values/Random.h"
+#include "engine/widgets/Camera.h"
 #include "engine/widgets/Painter.h"
 #include "engine/widgets/Widget.h"
 #include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
+#include "masterdata/quests/BattleMapData.h"
 #include "ui/framework/animated/FadeController.h"
 
 using namespace RBattleSystem;
@@ -202,6 +205,54 @@ TEST(LaneBattle, IsUncoveredWhenAllItsPicturesAreThere) {
   ASSERT_TRUE(isOpen());
   for (const Scenery& scenery : Painter::Build()) {
     for (const DrawCall& call : scenery.calls) EXPECT_TRUE(call.texture->IsDrawable());
+  }
+}
+
+bool IsAnOpponentInThePicture() {
+  const BattleSceneSystem& field = *BattleSceneSystem::Instance;
+  int standing = 0;
+  for (const auto& unit : PlayerInBattle::Playback().CurrentBattleStatus()->units) {
+    const auto* figure = field.GetCharacter(unit->idx);
+    if (unit->faction == 0 || !figure || !figure->IsActive()) continue;
+    ++standing;
+    const float x = field.GetCamera()->WorldToScreen(field.GetCharacterPosition(unit->idx)).x;
+    if (x > 0 && x < Painter::ScreenSize().x) return true;
+  }
+  return standing == 0;
+}
+
+// The longest time, in seconds, for which the crew was alone in it.
+float FightAlone(PlayerInBattle& player) {
+  constexpr float kStep = 0.25f;
+  float alone = 0, longest = 0;
+  for (int index : {0, 1, 2, 3}) player.Playback().UnitUseUltSkillEvent(index);
+  for (int step = 0; !player.Playback().HasEnded() && step < 4000; ++step) {
+    if (step % 4 == 0 && player.Sees("tutorialSkip")) player.Tap("tutorialSkip");
+    Painter::Rest(true);
+    player.TheGame().Step(kStep);
+    Painter::Rest(false);
+    alone = IsAnOpponentInThePicture() ? 0 : alone + kStep;
+    longest = std::max(longest, alone);
+  }
+  return longest;
+}
+
+TEST(LaneBattle, TheCameraGoesWhereTheStorysOpponentsAre) {
+  // These push them far along the lane.
+  constexpr int kSefiya = 10103, kBruna = 10110;
+  PlayerInBattle player(
+      {.cards = {PlayerInBattle::kWenna, PlayerInBattle::kMarthe, kSefiya, kBruna}, .level = 38});
+  constexpr int kAreas = 4, kQuests = 40;
+  for (int i = 0; i < kAreas * kQuests; ++i) {
+    const int area = kFirstArea + i / kQuests, number = i % kQuests + 1;
+    const auto quest = BattleMapData::GetInstance().GetDataInfo(area, number);
+    if (!quest || !quest->hasBattle()) continue;
+    // For nothing, so from one into the next without the server and the lobby.
+    BattleHold({.areaID = area, .questID = number, .mode = BATTLE_MODE::MEMORY}).Keep();
+    MySceneManager::SwitchScene(MySceneManager::Type::BATTLE);
+    player.WaitForBattle();
+    // Both sides come from beyond the edges.
+    EXPECT_LT(FightAlone(player), 5) << quest->GetSubName();
   }
 }
 

@@ -205,8 +205,11 @@ void BattleSceneSystem::HandleUnitStartSkillMove(const Entry& entry) {
   Slide(entry);
 }
 
+// The beaten ones count as if they went along with those who are shown. Where they fell they would
+// hold the camera back from the fight.
 void BattleSceneSystem::MoveFighters() {
   Vec3 sum;
+  int shown = 0;
   for (auto* fighters : {&battleCharCtrls, &heroineCharCtrls}) {
     for (Fighter& fighter : *fighters) {
       if (!isPaused_ && fighter.passed < fighter.seconds) {
@@ -214,11 +217,12 @@ void BattleSceneSystem::MoveFighters() {
         SetX(*fighter.root,
              fighter.from + (fighter.to - fighter.from) * fighter.passed / fighter.seconds);
       }
+      if (!fighter.figure->IsActive()) continue;
       sum = sum + fighter.figure->GetObject().WorldPosition();
+      ++shown;
     }
   }
-  const size_t count = battleCharCtrls.size() + heroineCharCtrls.size();
-  if (count > 0) UnitCenter = sum * (1.f / static_cast<float>(count));
+  if (shown > 0) UnitCenter = sum * (1.f / static_cast<float>(shown));
 }
 
 void BattleSceneSystem::afterFrame() { MoveFighters(); }

@@ -29,7 +29,7 @@ class UltimateStage;
 class BattleSceneSystem : public Component, public IBattleSceneSystem {
  public:
   static inline Ref<BattleSceneSystem> Instance;
-  // The middle of all figures, beaten ones too.
+  // The middle of all figures that are shown.
   static inline Vec3 UnitCenter;
 
   void SetupBackground(const std::string& package, const std::string& asset) override;
