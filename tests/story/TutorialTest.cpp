@@ -4,12 +4,14 @@
 #include <algorithm>
 
 #include "core/files/FileManager.h"
+#include "core/settings/ClientConfig.h"
 #include "engine/input/Input.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/EventSystem.h"
 #include "lobby/AfterRefresh.h"
+#include "lobby/LobbyBattle.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/buttons/LobbyActionButton.h"
@@ -19,6 +21,7 @@
 #include "model/account/UserInfo.h"
 #include "model/battle/Team.h"
 #include "player/PlayerInLobby.h"
+#include "player/PlayerOnQuests.h"
 #include "player/Sight.h"
 #include "story/EventMode.h"
 #include "story/tutorial/TutorialAnchor.h"
@@ -306,6 +309,23 @@ TEST(Tutorials, ScrollAListToWhatTheyPointAt) {
   EXPECT_TRUE(player.Sees("last_gift"));
   EXPECT_EQ(player.Find("pointer")->Get<TutorialAnchor>()->Target(), row.Get());
   player.Picture("tutorial-list");
+}
+
+TEST(Tutorials, OfferASwitchOnlyWhileItIsOff) {
+  constexpr int kItsQuest = 3;
+  PlayerOnQuests player(PlayerInLobby::Newcomer, [](Account& account) {
+    account.WinQuests(PlayerOnQuests::kQuay, kItsQuest - 1);
+  });
+  ClientConfig::Set(ClientConfigKey::ForBool::battle_autoMode, true);
+  LobbyMode::instance->Battle().EnterBattleInit({PlayerOnQuests::kQuay, kItsQuest});
+  const auto touchAfter = [&](const char* line, const char* control) {
+    player.WaitFor(line, 60);
+    player.TapAt(EventSystem::ScreenPlaceOf(*player.Find(control)));
+  };
+  touchAfter("without being asked.", "battle_auto");
+  EXPECT_TRUE(player.Sees("Auto: on"));
+  touchAfter("a loaf in the oven.", "battle_speed");
+  EXPECT_EQ(player.Read("battle_speed"), "2");
 }
 
 // ---- Help pages and hints

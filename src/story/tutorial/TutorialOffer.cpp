@@ -2,6 +2,7 @@
 
 #include "engine/widgets/Areas.h"
 #include "engine/widgets/EventSystem.h"
+#include "engine/widgets/Panel.h"
 #include "story/tutorial/TutorialAnchor.h"
 
 REGISTER_COMPONENT(TutorialOffer);
@@ -14,10 +15,23 @@ void Tell(const Ref<Object>& control, Call call) {
     if (target->IsActiveAndEnabled()) call(*target);
   }
 }
+
+// A touch would only take back what the lesson is about.
+bool IsSwitchedOn(const Object* control) {
+  const Object* sign = control ? control->Find("on") : nullptr;
+  return sign && sign->IsActiveSelf();
+}
 }  // namespace
+
+void TutorialOffer::afterFrame() {
+  rim->Get<Panel>()->alpha = IsSwitchedOn(pointer->Target()) ? 0 : 1;
+}
+
+void TutorialOffer::disabled() { rim->Get<Panel>()->alpha = 1; }
 
 Object* TutorialOffer::Offered() const {
   if (!rim->IsActive() || pointer->FollowButtonID == used_) return nullptr;
+  if (IsSwitchedOn(pointer->Target())) return nullptr;
   const bool isInside = AreaOf(*rim).Contains(EventSystem::CurrentPlaceOn(*rim));
   return isInside ? pointer->Target() : nullptr;
 }

@@ -1,5 +1,6 @@
 // On a lesson's tap area: a touch within the frame is also one for the control that it lies round.
-// Once for each control, since the first touch may only complete the line.
+// Once for each control, since the first touch may only complete the line. A switch is offered, and
+// framed, while its sign "on" is hidden.
 #pragma once
 
 #include <string>
@@ -12,6 +13,8 @@ class TutorialOffer : public TouchTarget {
  public:
   void OnPress(bool isDown) override;
   void OnClick() override;
+  void afterFrame() override;
+  void disabled() override;
 
  private:
   // The control under the finger, unless it is only to be looked at or has been used.
