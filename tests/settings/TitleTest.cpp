@@ -32,6 +32,9 @@ TEST(TitleSettings, AFirstStartAsksForTheLanguage) {
   player.Settle();
   player.Picture("title_first");
   player.Tap("voices/test");
+  EXPECT_FALSE(HearsMusic());
+  player.Tap("music/slider");
+  player.WaitUntil(HearsMusic, "music to set the volume by");
   EXPECT_TRUE(player.Sees("Go on"));
   player.Tap("日本語");
   EXPECT_FALSE(player.Sees("Go on"));
