@@ -21,6 +21,8 @@
 #include "lobby/LobbyScenes.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/buttons/LobbyActionButton.h"
+#include "model/ClientData.h"
+#include "model/account/UserInfo.h"
 #include "net/Ports.h"
 #include "net/ServerAPI.h"
 #include "startup/web/WebViewPage.h"
@@ -82,14 +84,17 @@ bool LobbyMode::IsInLobby() {
 void LobbyMode::ResetStaticVariable() {
   LobbyDisplay::CardDisplayIndex = 0;
   LobbyDisplay::indexStatus = 0;
-  toldLevel().reset();
 }
 
 std::optional<int>& LobbyMode::toldLevel() {
   struct Told {
+    std::string UID;
     std::optional<int> level;
   };
-  return Singleton<Told>().level;
+  Told& told = Singleton<Told>();
+  const auto& profile = ClientData::instance().myProfile;
+  if (profile && !profile->UID.empty() && profile->UID != told.UID) told = {profile->UID, {}};
+  return told.level;
 }
 
 // ---- Entering

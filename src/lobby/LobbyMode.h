@@ -77,7 +77,8 @@ class LobbyMode : public Component {
   // ---- What outlives it.
   // The first pass after its arrival takes the player back to where a battle was started.
   static inline bool isBackLobby = false;
-  // The lowest level that the player has not been told beyond; none before the first refresh.
+  // The lowest level that the player has not been told beyond; none before the first refresh. It
+  // outlasts a new sign-in, and is forgotten for another player.
   static std::optional<int>& toldLevel();
 
   // ---- The scene. Any of these may be missing.

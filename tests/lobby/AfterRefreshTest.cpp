@@ -9,6 +9,7 @@
 #include "lobby/ports/ReminderPorts.h"
 #include "masterdata/Table.h"
 #include "model/account/UserInfoPrivate.h"
+#include "net/Ports.h"
 
 namespace {
 
@@ -150,6 +151,16 @@ TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {
   LobbyMode::toldLevel() = level;
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
   EXPECT_EQ(queued, "notice ");
+}
+
+TEST_F(AfterRefreshTest, ALevelIsStillToldAfterANewSignIn) {
+  account.myProfile->UID = "U-1";
+  NetPorts::Current().keepLastLevel(4);
+  CorePorts::Current().greetAgain();
+  EXPECT_EQ(LobbyMode::toldLevel(), 4);
+  account.myProfile = std::make_shared<UserInfo>();
+  account.myProfile->UID = "U-2";
+  EXPECT_EQ(LobbyMode::toldLevel(), std::nullopt);
 }
 
 TEST_F(AfterRefreshTest, WhileSomethingShowsThePassWaits) {
