@@ -104,9 +104,9 @@ bool GetUserData(std::vector<std::string> collectionList, Refresh how, callback 
     Current().pause = {};
     SetAPILocker(kGetUserData.lock, false);
     AddMissing(std::move(collectionList), UserDataAdditionUpdateList());
-    GiveUp(Caption::Get("2_lobby_getUserData_tooManyTimes") + "\n" +
-               Caption::Get("uipop_returnTitle"),
-           cb);
+    GiveUp(
+        Caption::Get("2_lobby_getUserData_tooManyTimes") + "\n" + Caption::Get("uipop_returnTitle"),
+        cb);
     return false;
   }
   AddMissing(std::exchange(UserDataAdditionUpdateList(), {}), collectionList);

@@ -47,9 +47,9 @@ struct ERROR {
 
 // ---- The account's data.
 // Asks for those collections, for what others have put into UserDataAdditionUpdateList, and for the
-// daily ones until the day's announcement has been seen. `cb` is called once all is merged. What does
-// not come is left to the next refresh, and the player is sent to the title; but a battle goes on:
-// there `cb` is called all the same.
+// daily ones until the day's announcement has been seen. `cb` is called once all is merged. What
+// does not come is left to the next refresh, and the player is sent to the title. A battle goes on
+// instead: there `cb` is called all the same.
 struct Refresh {
   // Otherwise the first failure is the last.
   bool needRetryWhenFailed = false;

@@ -4,6 +4,7 @@
 #include "core/scenes/TrackLogController.h"
 #include "core/settings/ConfigStringData.h"
 #include "engine/objects/Object.h"
+#include "engine/values/Contains.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/items/Item.h"
 #include "model/account/Notify.h"
@@ -185,11 +186,13 @@ TEST_F(UserData, AddsWhatOthersWantAndWhatADayBrings) {
 
 TEST_F(UserData, GivesUpAfterThreeRetries) {
   server->Misbehave({.path = "GetUserData", .times = -1, .cut = true});
-  ServerAPI::GetUserData({}, {.needRetryWhenFailed = true});
+  ServerAPI::GetUserData({"Shop"}, {.needRetryWhenFailed = true});
   ASSERT_TRUE(RunUntil([&] { return !messages.empty(); }));
   EXPECT_EQ(Asked("GetUserData"), 4);
   EXPECT_EQ(scenes, (std::vector<int>{1}));
   EXPECT_FALSE(ServerAPI::IsAPILocked("GetUserData"));
+  // The next one asks for it.
+  EXPECT_TRUE(Contains(ServerAPI::UserDataAdditionUpdateList(), "Shop"));
 
   ServerAPI::GetUserData({}, {});
   ASSERT_TRUE(RunUntil([&] { return messages.size() == 2; }));

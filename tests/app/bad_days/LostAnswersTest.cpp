@@ -111,7 +111,9 @@ TEST(LostAnswer, IsMadeUpForInTheHallAfterABattle) {
   player.AllowError(player.Server().Address());
   LobbyMode::instance->Battle().EnterBattleInit({.areaID = PlayerOnQuests::kQuay, .questID = 1});
   player.WaitForBattle();
-  player.OnServer([](Account& account) { account.Give(Json::Object({{"id", kGem}, {"amount", 7}})); });
+  player.OnServer([](Account& account) {
+    account.Give(Json::Object({{"id", kGem}, {"amount", 7}}));
+  });
   const int before = ClientData::instance().GetAmount(kGem);
   player.Server().Misbehave({.path = "GetUserData", .times = -1, .cut = true});
   bool hasGoneOn = false;
