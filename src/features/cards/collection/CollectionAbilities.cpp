@@ -52,10 +52,10 @@ std::string UICardLibraryAbilityObject::GetCurveAbilityDataString(
        AbilityStatus::ParseToDictionary(AbilityStatus::ParseForView(sum))) {
     if (value == 0) continue;
     const std::string sign = value < 0 ? "" : "+", number = Format("{0}", value);
-    if (!text.empty()) text += ' ';
+    if (!text.empty()) text += Caption::Get("ability_link_symbol");
     text += AbilityStatus::IsTargetAbilityDouble(name)
                 ? Caption::Get("2_lobby_build_extra_" + name, sign + number)
-                : Caption::Get("ability_" + name) + sign + number;
+                : Caption::Get("ability_" + name) + ' ' + sign + number;
   }
   return text;
 }
