@@ -20,19 +20,6 @@ constexpr int kWon = 1, kLost = 2;
 
 SkillActions::Skill SkillOf(int id) { return SkillData::GetInstance().GetDataInfo(id); }
 
-// Memory and passive skills fire in the unit's first turn, and every `cd` turns after it.
-bool Fires(const SkillInformation& skill, const TurnUnit& unit) {
-  return skill.cd == 0 ? unit.stayTurn == 1 : (unit.stayTurn - 1) % skill.cd == 0;
-}
-
-SkillActions::Skill PassiveSkillOf(const TurnUnit& unit) {
-  SkillActions::Skill last;
-  for (const auto& skill : unit.passiveSkillList) {
-    if (skill->sdo->IsPassive()) last = skill->sdo;
-  }
-  return last;
-}
-
 // Skills of the classes 3, 2 and 1 come before all others.
 int PriorityOf(const TurnUnit* unit) {
   const auto skill = SkillData::GetInstance().Find(unit->NextSkillID);
@@ -136,7 +123,7 @@ Routine TurnBattle::MemoryPhase() {
     ++unit.stayTurn;
     for (const auto& [cardID, memory] : unit.memorySkillList) {
       const Skill& skill = memory->sdo;
-      if (!unit.IsFighting() || !skill->IsPassive() || !Fires(*skill, unit)) continue;
+      if (!unit.IsFighting() || !skill->IsPassive() || !unit.Fires(*skill)) continue;
       field_.log.LogBattle({.type = BtLogType::mskill, .unit = &unit, .skill = skill.get()});
       co_await UseSkill(skill, &unit);
     }
@@ -167,8 +154,8 @@ Routine TurnBattle::PassivePhase() {
   while (!Sorted.empty()) {
     if (passivePhaseSortAgi) field_.SortAGI(Sorted);
     TurnUnit& unit = TakeFromQueue();
-    const Skill skill = unit.IsFighting() ? PassiveSkillOf(unit) : nullptr;
-    if (!skill || !Fires(*skill, unit)) continue;
+    const Skill skill = unit.IsFighting() ? unit.DueHabit() : nullptr;
+    if (!skill) continue;
     field_.log.LogBattle({.type = BtLogType::pskill, .unit = &unit, .skill = skill.get()});
     co_await UseSkill(skill, &unit);
   }

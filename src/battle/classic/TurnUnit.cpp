@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "battle/rules/BattleFormula.h"
+#include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
 #include "masterdata/skills/BuffData.h"
+#include "masterdata/skills/SkillData.h"
 #include "model/social/PlayerData.h"
 
 TurnUnit::TurnUnit(const BattleUnitData& data) : BattleUnitData(data) {
@@ -17,6 +19,18 @@ const BattleSkillData* TurnUnit::FindSkill(int skillID) const {
     if (skill->ID == skillID) return skill.get();
   }
   return nullptr;
+}
+
+bool TurnUnit::Fires(const SkillInformation& skill) const {
+  return skill.cd == 0 ? stayTurn == 1 : (stayTurn - 1) % skill.cd == 0;
+}
+
+RecordPtr<SkillInformation> TurnUnit::DueHabit() const {
+  RecordPtr<SkillInformation> last;
+  for (const auto& skill : passiveSkillList) {
+    if (skill->sdo->IsPassive()) last = skill->sdo;
+  }
+  return last && Fires(*last) ? last : nullptr;
 }
 
 RecordPtr<CardInformation> TurnUnit::GetSkinInfoOverride() const {
@@ -74,4 +88,19 @@ void TurnUnit::DoCharge(int64_t amount) {
 void TurnUnit::ClearCommand() {
   NextSkillID = FixedSkill::kNone;
   NextTarget = nullptr;
+}
+
+ForeseenUnit::ForeseenUnit(const TurnUnit& present) : context_(*present.context), unit_(present) {
+  unit_.context = &context_;
+  BuffManager& buffs = context_.buffs;
+  for (const Buff& buff : present.Buffs()) {
+    if (Contains(buffs.GetGlobalBuff(), buff.BuffID)) continue;
+    buffs.AddBuff(unit_.Key(), buff.BuffID, buff.GiverID, buff.Stack, buff.LeftTurn, buff.Stack);
+  }
+  const auto habit = present.DueHabit();
+  if (!habit || habit->target > 0) return;
+  for (int id : habit->buf) {
+    const BuffInformation* buff = buffs.Record(id);
+    if (buff) buffs.AddBuff(unit_.Key(), id, unit_.Key(), buff->maxStack, buff->turn);
+  }
 }

@@ -30,6 +30,11 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
   // Null for a skill that is not in `SkillList`.
   const BattleSkillData* FindSkill(int skillID) const;
 
+  // Memory and passive skills fire in the unit's first turn, and every `cd` turns after it.
+  bool Fires(const SkillInformation& skill) const;
+  // The passive skill that fires in this turn, after the commands. Null for none.
+  RecordPtr<SkillInformation> DueHabit() const;
+
   // The record that gives it its look: its card's skin, or else the card.
   RecordPtr<CardInformation> GetSkinInfoOverride() const;
 
@@ -56,4 +61,17 @@ class TurnUnit : public BattleUnitData, public std::enable_shared_from_this<Turn
   bool canCastUltimateSkill = false;
   // The name of its commands in the replay log.
   std::string commandKey;
+};
+
+// A unit as it will be when it acts, for what is told while the player gives commands. It has a
+// battle of its own, so that nothing of this reaches the real one.
+class ForeseenUnit {
+ public:
+  explicit ForeseenUnit(const TurnUnit& present);
+  ForeseenUnit(const ForeseenUnit&) = delete;
+  const BattleUnitData& operator*() const { return unit_; }
+
+ private:
+  BattleContext context_;
+  BattleUnitData unit_;
 };

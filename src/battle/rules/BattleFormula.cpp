@@ -11,6 +11,7 @@
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
 #include "masterdata/skills/BattlePort.h"
+#include "masterdata/skills/BuffData.h"
 #include "masterdata/skills/SkillData.h"
 #include "masterdata/skills/SkillEffectData.h"
 #include "model/account/AccountGrowth.h"
@@ -198,6 +199,19 @@ double BattleFormula::Heal(double mag, double powerAP, int level, double skillPo
 
 double BattleFormula::Shield(double value, double rate, int level) {
   return healFactor() * (((healLevelFactor() * level + 1) * value) * rate);
+}
+
+BattleTerms BattleFormula::TermsOf(const BattleUnitData& user, const BattleUnitData& healed) {
+  const BattleContext& context = *user.context;
+  double boost = 1;
+  for (int id : context.buffs.GetGlobalBuff()) {
+    if (const BuffInformation* buff = context.buffs.Record(id)) boost += buff->damageBoost;
+  }
+  const Factors& factors = Config();
+  return {ForBattleType(context, AtLeast0(boost) * user.damage_boost_element(),
+                        factors.pvp_damageRate, factors.pvp_damageRate_3v3),
+          ForBattleType(context, AtLeast0(1 + healed.heal_change()), factors.pvp_healRate,
+                        factors.pvp_healRate_3v3)};
 }
 
 void BattleFormula::AddShield(const BattleUnitData& caster, const BattleUnitData& receiver,

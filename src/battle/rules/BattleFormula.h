@@ -11,6 +11,7 @@
 #include "engine/values/Fields.h"
 
 class BattleUnitData;
+struct BattleTerms;
 struct SkillBase;
 struct SkillEffectInformation;
 struct SkillInformation;
@@ -74,6 +75,9 @@ class BattleFormula {
   static double Heal(double mag, double powerAP, int level, double skillPowerRate);
 
   static double Shield(double value, double rate, int level);
+  // How much more a description has to name in that battle, for the user's blows at opponents on
+  // whom nothing lies, and for healing `healed`.
+  static BattleTerms TermsOf(const BattleUnitData& user, const BattleUnitData& healed);
   // Lays the shield as stacks of buff 89904.
   static void AddShield(const BattleUnitData& caster, const BattleUnitData& receiver, double ADrate,
                         double APrate, const SkillInformation& skill);

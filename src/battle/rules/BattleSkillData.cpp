@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/rules/BattleContext.h"
+#include "battle/rules/BattleFormula.h"
 #include "battle/rules/BattleUnitData.h"
 #include "masterdata/skills/SkillData.h"
 
@@ -25,4 +26,10 @@ bool BattleSkillData::CanUse(const BattleUnitData& unit) const {
       unit.Key(), unit.Team, unit.pos,
       [&](int buffID, const BuffInformation*, int) { holds |= buffID == sdo->costBuff; });
   return holds;
+}
+
+std::string BattleSkillData::GetInfo(const BattleUnitData& user,
+                                     const BattleUnitData& healed) const {
+  return sdo->GetInfo(user.final_atk(), user.final_mag(), Enhance, user.final_skill_power(),
+                      user.limit, BattleFormula::TermsOf(user, healed));
 }

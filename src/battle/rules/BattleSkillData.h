@@ -1,6 +1,8 @@
 // One skill of a battle unit, with its level and what is left of its cooldown.
 #pragma once
 
+#include <string>
+
 #include "masterdata/Table.h"
 
 class BattleUnitData;
@@ -14,6 +16,8 @@ struct BattleSkillData {
   // One of its effects moves the user.
   bool IsSpecialMove() const { return isSpecialMove_; }
   bool CanUse(const BattleUnitData& unit) const;
+  // The description, with what it does for that user in the battle that she is in.
+  std::string GetInfo(const BattleUnitData& user, const BattleUnitData& healed) const;
 
   int ID = 0;
   int Enhance = 0;

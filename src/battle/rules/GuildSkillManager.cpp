@@ -42,6 +42,11 @@ bool GuildSkillManager::CastSkill(const SkillInformation& skill) {
   return true;
 }
 
+BattleSkillData GuildSkillManager::AsUsed(const SkillInformation& skill) {
+  const bool isBlow = skill.powerAD > 0 || skill.powerAP > 0;
+  return {skill.id, isBlow ? 0 : 1};
+}
+
 int GuildSkillManager::GetColdDownTime(int skillID) const {
   const auto found = ColdDownTimes.find(skillID);
   return found == ColdDownTimes.end() ? 0 : found->second;

@@ -6,7 +6,7 @@
 #include <map>
 #include <vector>
 
-#include "masterdata/Table.h"
+#include "battle/rules/BattleSkillData.h"
 
 struct SkillInformation;
 struct UserInfo;
@@ -23,6 +23,9 @@ class GuildSkillManager {
   static bool CanCast(const SkillInformation& skill);
   // Pays and starts the cooldown. False, and nothing changes, when it cannot be cast.
   static bool CastSkill(const SkillInformation& skill);
+  // The skill as the guild master uses it there, whatever he has learned: a blow as if it had never
+  // been improved, anything else as if once.
+  static BattleSkillData AsUsed(const SkillInformation& skill);
   // How many turns the skill still has to wait.
   int GetColdDownTime(int skillID) const;
   // The player's guild skills that are not passive.

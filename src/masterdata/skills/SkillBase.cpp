@@ -54,9 +54,9 @@ int SkillBase::GetEnhanceMax(bool isAwaken, bool isAwakenSP) const {
 }
 
 std::string SkillBase::GetInfo(double atk, double mag, int enhance, double skillPowerRate,
-                               int limitBreak) const {
+                               int limitBreak, const BattleTerms& battle) const {
   auto bonus = limitBreak > CardInformation::LimitBonusValue ? GetLastBonus() : nullptr;
-  return (bonus ? *bonus : *this).Describe(atk, mag, enhance, skillPowerRate);
+  return (bonus ? *bonus : *this).Describe(atk, mag, enhance, skillPowerRate, battle);
 }
 
 std::shared_ptr<const SkillBase> SkillBase::GetLastBonus() const {
@@ -69,22 +69,25 @@ std::shared_ptr<const SkillBase> SkillBase::GetLastBonus() const {
   return last;
 }
 
-std::string SkillBase::Describe(double atk, double mag, int enhance, double skillPowerRate) const {
+std::string SkillBase::Describe(double atk, double mag, int enhance, double skillPowerRate,
+                                const BattleTerms& terms) const {
   const BattlePort& battle = BattlePort::Current();
   auto damage = [&](const BattlePort::Damage& formula, double attack) {
-    return RoundToInt(battle.damageP() * formula(attack, *this, enhance, skillPowerRate));
+    const double plain = battle.damageP() * formula(attack, *this, enhance, skillPowerRate);
+    return std::to_string(RoundToInt(terms.damage * plain));
   };
+  const double heal = battle.heal(mag, powerAP, enhance, skillPowerRate);
   auto shield = [&](double attack, double target, double self) {
-    return RoundToInt(battle.shield(attack, target, enhance)) +
-           RoundToInt(battle.shield(attack, self, enhance));
+    return std::to_string(RoundToInt(battle.shield(attack, target, enhance)) +
+                          RoundToInt(battle.shield(attack, self, enhance)));
   };
   std::string text = GetInfo();
-  auto fill = [&](std::string_view token, int number) {
-    text = ReplaceAll(std::move(text), token, std::to_string(number));
+  auto fill = [&](std::string_view token, const std::string& number) {
+    text = ReplaceAll(std::move(text), token, number);
   };
   fill("<AP>", damage(battle.damageAP, mag));
   fill("<AD>", damage(battle.damageAD, atk));
-  fill("<HEAL>", RoundToInt(std::abs(battle.heal(mag, powerAP, enhance, skillPowerRate))));
+  fill("<HEAL>", std::to_string(RoundToInt(std::abs(terms.healing * heal))));
   fill("<SHIELD_AP>", shield(mag, shieldTargetAP, shieldSelfAP));
   fill("<SHIELD_AD>", shield(atk, shieldTargetAD, shieldSelfAD));
   return text;

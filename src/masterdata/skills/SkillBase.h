@@ -10,6 +10,11 @@
 
 enum class AttackPattern { Area, Dir, All };
 
+// What a battle makes of the numbers in a description. Outside of one they are those of the lane.
+struct BattleTerms {
+  double damage = 1, healing = 1;
+};
+
 struct SkillBase : SerialDataInfo {
   bool IsPassive() const { return passiveFlag != 0; }
   // Whom the buffs of a passive skill go to; it may be several.
@@ -30,8 +35,8 @@ struct SkillBase : SerialDataInfo {
   // The description with the numbers that it has for a user with these stats. Above the bonus limit
   // break it is that of the skill which takes this one's place.
   using SerialDataInfo::GetInfo;
-  std::string GetInfo(double atk, double mag, int enhance, double skillPowerRate,
-                      int limitBreak) const;
+  std::string GetInfo(double atk, double mag, int enhance, double skillPowerRate, int limitBreak,
+                      const BattleTerms& battle = {}) const;
 
   // What the next enhancement asks for. Nothing, and the caption that says why, when there is none.
   std::vector<Stuff> GetRefineRequire(int enhancement, std::string& failedReason,
@@ -137,5 +142,6 @@ struct SkillBase : SerialDataInfo {
  private:
   // The end of the chain of bonus skills; null when there is none.
   std::shared_ptr<const SkillBase> GetLastBonus() const;
-  std::string Describe(double atk, double mag, int enhance, double skillPowerRate) const;
+  std::string Describe(double atk, double mag, int enhance, double skillPowerRate,
+                       const BattleTerms& terms) const;
 };

@@ -76,12 +76,11 @@ void UIBattleCommand::ShowActions() {
     action->SetActive(false);
     action->GetObject().Destroy();
   }
-  const TurnUnit& she = *current;
-  for (const auto& skill : she.SkillList) {
+  const ForeseenUnit she(*current);
+  for (const auto& skill : current->SkillList) {
     // The last slot is kept for the extra action.
     if (skill->sdo->IsPassive() || uIBattleActions.size() + 1 >= slots.size()) continue;
-    AddAction(skill->sdo,
-              skill->sdo->GetInfo(she.atk, she.mag, skill->Enhance, skill->PowerRate, she.limit));
+    AddAction(skill->sdo, skill->GetInfo(*she, *she));
   }
   const auto extra = SkillData::GetInstance().GetDataInfo(FixedSkill::kExtraAction);
   AddAction(extra, extra->GetInfo(100, 100, 0, 0, 0));
@@ -148,7 +147,7 @@ void UIBattleCommand::OnGuildSkill() {
   const BattleSetup& battle = Controller().Setup();
   const auto master = BattleSetup::MakeGuildMaster(*battle.map, *battle.myPlayerData->profile);
   if (!master) return;
-  GuildSkill->OpenForTurn(master, GuildCommand().skill, [self = Ref(this)](auto skill) {
+  GuildSkill->OpenForTurn(master, current, GuildCommand().skill, [self = Ref(this)](auto skill) {
     self->ChooseGuildSkill(std::move(skill));
   });
 }

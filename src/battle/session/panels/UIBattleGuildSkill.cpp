@@ -26,12 +26,9 @@ REGISTER_COMPONENT(GuildSkillObject);
 REGISTER_COMPONENT(UIBattleGuildSkill);
 
 void GuildSkillObject::Setup(const BattleSkillData& learned, const BattleUnitData& master,
-                             std::function<void(int)> click, int index) {
-  const SkillInformation& skill = *learned.sdo;
-  Setup(skill,
-        skill.GetInfo(master.atk, master.mag, learned.Enhance, master.final_skill_power(),
-                      master.limit),
-        index, {});
+                             const BattleUnitData& healed, std::function<void(int)> click,
+                             int index) {
+  Setup(*learned.sdo, learned.GetInfo(master, healed), index, {});
   clickCBWithIndex = std::move(click);
 }
 
@@ -95,12 +92,12 @@ void UIBattleGuildSkill::InitializeUI() {
   ScrollView->Show<GuildSkillObject>(places, [this, master](GuildSkillObject& row, int place) {
     const BattleSkillData& skill = *master->SkillList[place];
     row.Setup(
-        skill, *master, [this](int index) { ClickSkillCB(index); }, place);
+        skill, *master, *master, [this](int index) { ClickSkillCB(index); }, place);
     row.UpdateSelectState(skill.ID == ClientData::instance().GetCurrentCombatGuildSkill());
   });
 }
 
-void UIBattleGuildSkill::OpenForTurn(std::shared_ptr<const BattleUnitData> master, Skill present,
+void UIBattleGuildSkill::OpenForTurn(Unit master, Unit healed, Skill present,
                                      std::function<void(Skill)> choose) {
   if (!Show()) return;
   choose_ = std::move(choose);
@@ -108,10 +105,10 @@ void UIBattleGuildSkill::OpenForTurn(std::shared_ptr<const BattleUnitData> maste
                                             std::to_string(GuildSkillManager::MaxSP)}));
   ScrollView->Show<GuildSkillObject>(
       GuildSkillManager::GetInstance().GetSkill(),
-      [this, master, present](GuildSkillObject& row, const Skill& skill, int place) {
+      [=, this](GuildSkillObject& row, const Skill& skill, int place) {
         row.Setup(
-            BattleSkillData(skill->id, 0), *master, [this, skill](int) { ChooseForTurn(skill); },
-            place);
+            GuildSkillManager::AsUsed(*skill), *master, *healed,
+            [this, skill](int) { ChooseForTurn(skill); }, place);
         row.UpdateSelectState(skill == present);
         row.ShowReadiness(*skill);
       });

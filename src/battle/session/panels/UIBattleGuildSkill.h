@@ -25,9 +25,9 @@ class BattleWidgetSystem;
 // A row of that list. Any of its widgets may be missing.
 class GuildSkillObject : public BaseScrollViewObject {
  public:
-  // The description has the numbers that the skill has for `master`.
+  // The description has the numbers that the skill has for `master`, and for healing `healed`.
   void Setup(const BattleSkillData& learned, const BattleUnitData& master,
-             std::function<void(int index)> click, int index);
+             const BattleUnitData& healed, std::function<void(int index)> click, int index);
   // For the panel where it is learned. `click` is told the skill's id.
   void Setup(const SkillInformation& skill, const std::string& description, int index,
              std::function<void(int skillID)> click);
@@ -54,12 +54,12 @@ class GuildSkillObject : public BaseScrollViewObject {
 class UIBattleGuildSkill : public Component {
  public:
   using Skill = std::shared_ptr<const SkillInformation>;
+  using Unit = std::shared_ptr<const BattleUnitData>;
 
   void Open();
-  // For a battle in turns, with the present choice marked. `choose` is told the new one; null for
-  // none.
-  void OpenForTurn(std::shared_ptr<const BattleUnitData> master, Skill present,
-                   std::function<void(Skill)> choose);
+  // For a battle in turns, with the present choice marked. `healed` is one of the crew. `choose` is
+  // told the new one; null for none.
+  void OpenForTurn(Unit master, Unit healed, Skill present, std::function<void(Skill)> choose);
   void Close();
   // Takes this turn's choice back.
   void OnCancel();
