@@ -100,6 +100,7 @@ void UIBattleUnit::UpdateOneTime() {
   }
   if (actionObject) actionObject->BattleUnitData = Data;
   if ((StatusPanel = GetObject().GetInChildren<UIBattleStatus>(true))) {
+    statusPlace_ = StatusPanel->GetObject().Position();
     StatusPanel->Unit = [unit = Data] { return unit; };
     StatusPanel->TurnCount = [] { return TurnBaseBattleController::Instance->TurnCount(); };
   }
@@ -162,6 +163,10 @@ void UIBattleUnit::frame() {
   ShowPose();
   const auto& overlay = UIBattleStatusManager::ins;
   SetShown(StatusPanel, UIBattleStatusManager::IsShow && overlay && overlay->IsActive());
+  if (StatusPanel) {
+    const float row = GetObject().Position().z;
+    StatusPanel->GetObject().SetPosition(statusPlace_ + Vec3{0, row * backStatusRise, 0});
+  }
   TargetToken->SetActive(CanBeSelected());
   const TurnBaseBattleUIBase* screen = Screen();
   const bool isAsking =

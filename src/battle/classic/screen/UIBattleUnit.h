@@ -99,15 +99,18 @@ class UIBattleUnit : public Component, public TurnUnitView {
   Ref<Object> turnHint, hitHint, beatenHint;
   // From the beginning of her figure's attack to its blow.
   float blowSeconds = 0.3f;
+  // How much higher the list of her stats hangs while she stands in the back row.
+  float backStatusRise = 0;
 
   Ref<::Actor3D> Actor3D;
   Ref<CharacterSpineController> figure_;
   Ref<UIBattleStatus> StatusPanel;
+  Vec3 statusPlace_;
   bool isActing_ = false, isHeld_ = false, isReeling_ = false;
 
   FIELDS(UIBattleUnit, Component, Sprite, Elemental, HP, Lv, HPBar, MPBar, Buffs, buffObj,
          TargetToken, Shield, Actor3DRoot, body, Border, borderPrefix, NameLabel, TitleLabel,
          MpFull, actionObject, figureRoot, overhead, middle, turnHint, hitHint, beatenHint,
-         blowSeconds)
+         blowSeconds, backStatusRise)
   OPERATIONS(UIBattleUnit, OnSelect)
 };
