@@ -51,7 +51,7 @@ class Book:
 
     def add(self, number, name, description, plan, **more):
         plan = dict(plan)
-        blow = turns.blow(plan.get('effects'))
+        blow = turns.blow(number, name, plan.get('effects'))
         effects = [_reaching(_with_numbers(effect)) for effect in plan.pop('effects', [])]
         ids = []
         for i, effect in enumerate(effects):
@@ -85,7 +85,7 @@ def _heroines(book):
                 more |= turns.passive(who, plan)
                 description = told['text']
             else:
-                description = _description(told['text'], plan['effects'][0])
+                description = _description(told['text'], turns.leading(plan['effects']))
                 more |= {'refineType': REFINE['skill'], 'enhanceMax': 9, 'enhanceMax_awaken': 14,
                          'enhanceMax_awakenSP': 19, 'mpCost': TURNS['costs'][kind]}
             if kind == 'ultimate':

@@ -38,6 +38,7 @@ void TurnLog::Append(const TurnEvent& event) {
 }
 
 void TurnLog::Print(const TurnEvent& event) {
+  if (event.buff && event.buff->invisible) return;
   const std::string unit = event.unit ? event.unit->Name : "";
   const std::string used = event.skill ? event.skill->GetName() : "";
   const std::string buff = event.buff ? event.buff->GetName() : "";

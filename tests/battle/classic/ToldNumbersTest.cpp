@@ -159,4 +159,15 @@ TEST_F(ToldNumbers, AreWhatThenHappens) {
     compare(Do(she, 0, SkillData::GetInstance().GetDataInfo(stamp)));
   }
 }
+
+TEST_F(ToldNumbers, WhatASkillDoesToTheOtherSideFollows) {
+  constexpr std::pair<int, int> kOnBothSides[] = {{10101, 60013}, {10104, 60043}, {10104, 60045},
+                                                  {10108, 60085}, {10109, 60095}, {10110, 60105}};
+  for (const auto& [id, skill] : kOnBothSides) {
+    const Deed deed = Do(Heroine(id, 20, 0), skill);
+    SCOPED_TRACE(deed.told);
+    EXPECT_TRUE(deed.hurts);
+    EXPECT_TRUE(deed.helps);
+  }
+}
 }  // namespace

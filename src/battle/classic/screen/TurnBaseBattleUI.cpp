@@ -188,7 +188,7 @@ void TurnBaseBattleUI::SetActiveUIPanel(bool active) {
   for (const auto& widget : UIBattleUnit::List) {
     widget->ShowOverhead(active);
     // The battle may have ended in the middle of an opponent's action.
-    if (!active && widget->IsActive()) widget->StartRoutine(widget->Rest());
+    if (!active && widget->IsActive()) widget->StartRoutine(widget->StandDown());
   }
   if (const auto& overlay = UIBattleStatusManager::ins) {
     overlay->SetActive(active && UIBattleStatusManager::IsShow);

@@ -172,7 +172,7 @@ void UIBattleUnit::frame() {
   const bool isAsking =
       screen && (screen->BattleCommandIsShow() || (screen->TargetSelectPanelIsShow() &&
                                                    !screen->GetTargetSelectPanelIsGuildSkill()));
-  SetShown(turnHint, isActing_ || (isAsking && screen->GetBattleCommandCurrent() == Data));
+  SetShown(turnHint, actions_ > 0 || (isAsking && screen->GetBattleCommandCurrent() == Data));
 }
 
 void UIBattleUnit::ShowNumbers(float glide) {
@@ -248,7 +248,7 @@ void UIBattleUnit::OnSelect() {
 // ---- Acting
 
 void UIBattleUnit::BeginAction() {
-  isActing_ = true;
+  ++actions_;
   SetShown(actionObject, !ClientConfig::Get<bool>(ClientConfigKey::ForBool::system_shadowMode));
 }
 
@@ -274,6 +274,7 @@ Routine UIBattleUnit::PlayActionUntilHit(const SkillInformation* skill) {
 }
 
 Routine UIBattleUnit::Lunge() {
+  if (actions_ > 1) co_return;
   const Vec3 way{0, Data->IsAlly() ? 100.f : -40.f, 0};
   TweenPosition::Begin(GetObject(), kLungeSeconds, GetObject().Position() + way);
   if (Data->IsAlly()) co_return;
@@ -283,7 +284,15 @@ Routine UIBattleUnit::Lunge() {
 }
 
 Routine UIBattleUnit::Rest() {
-  isActing_ = false;
+  if (actions_ > 1) {
+    --actions_;
+  } else {
+    co_await StandDown();
+  }
+}
+
+Routine UIBattleUnit::StandDown() {
+  actions_ = 0;
   SetShown(actionObject, false);
   IdleAnimation();
   if (Data->IsAlly()) co_return;

@@ -48,6 +48,8 @@ class UIBattleUnit : public Component, public TurnUnitView {
   Routine PlayActionUntilHit(const SkillInformation* skill) override;
   Routine Lunge() override;
   Routine Rest() override;
+  // Ends whatever she is doing.
+  Routine StandDown();
   void IdleAnimation() override;
   void Shake(float seconds, float radius) override;
   Routine PlayBeenAttacked() override;
@@ -106,7 +108,9 @@ class UIBattleUnit : public Component, public TurnUnitView {
   Ref<CharacterSpineController> figure_;
   Ref<UIBattleStatus> StatusPanel;
   Vec3 statusPlace_;
-  bool isActing_ = false, isHeld_ = false, isReeling_ = false;
+  // One more for each skill that follows by itself, while the first is not over.
+  int actions_ = 0;
+  bool isHeld_ = false, isReeling_ = false;
 
   FIELDS(UIBattleUnit, Component, Sprite, Elemental, HP, Lv, HPBar, MPBar, Buffs, buffObj,
          TargetToken, Shield, Actor3DRoot, body, Border, borderPrefix, NameLabel, TitleLabel,
