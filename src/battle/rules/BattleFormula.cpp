@@ -211,7 +211,8 @@ BattleTerms BattleFormula::TermsOf(const BattleUnitData& user, const BattleUnitD
   return {ForBattleType(context, AtLeast0(boost) * user.damage_boost_element(),
                         factors.pvp_damageRate, factors.pvp_damageRate_3v3),
           ForBattleType(context, AtLeast0(1 + healed.heal_change()), factors.pvp_healRate,
-                        factors.pvp_healRate_3v3)};
+                        factors.pvp_healRate_3v3),
+          context.buffs.CountsInTurns()};
 }
 
 void BattleFormula::AddShield(const BattleUnitData& caster, const BattleUnitData& receiver,

@@ -50,6 +50,7 @@ class BuffManager {
   // For the battle in turns, until the next Reset: a buff is laid with its turns left. On the lane
   // it has none, and ends by `EndTime`.
   void CountInTurns() { countsInTurns_ = true; }
+  bool CountsInTurns() const { return countsInTurns_; }
   void SetGlobalBuff(const std::vector<int>& buffIDs);
   const std::vector<int>& GetGlobalBuff() const { return globalBuffs_; }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/settings/ProjectConfig.h"
+#include "core/texts/Caption.h"
 #include "core/texts/LanguageLoader.h"
 #include "core/texts/ReplaceAll.h"
 #include "engine/values/Contains.h"
@@ -77,9 +78,15 @@ std::string SkillBase::Describe(double atk, double mag, int enhance, double skil
     return std::to_string(RoundToInt(terms.damage * plain));
   };
   const double heal = battle.heal(mag, powerAP, enhance, skillPowerRate);
+  // The lane gives a skill that was improved no greater shields.
   auto shield = [&](double attack, double target, double self) {
-    return std::to_string(RoundToInt(battle.shield(attack, target, enhance)) +
-                          RoundToInt(battle.shield(attack, self, enhance)));
+    const auto at = [&](int level) {
+      return std::to_string(RoundToInt(battle.shield(attack, target, level)) +
+                            RoundToInt(battle.shield(attack, self, level)));
+    };
+    const std::string onLane = at(0), inTurns = at(enhance);
+    return terms.isInTurns || onLane == inTurns ? inTurns
+                                                : Caption::Get("skill_shield", {onLane, inTurns});
   };
   std::string text = GetInfo();
   auto fill = [&](std::string_view token, const std::string& number) {

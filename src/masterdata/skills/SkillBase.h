@@ -13,6 +13,8 @@ enum class AttackPattern { Area, Dir, All };
 // What a battle makes of the numbers in a description. Outside of one they are those of the lane.
 struct BattleTerms {
   double damage = 1, healing = 1;
+  // There improving a skill adds to its shields too.
+  bool isInTurns = false;
 };
 
 struct SkillBase : SerialDataInfo {

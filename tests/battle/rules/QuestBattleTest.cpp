@@ -8,7 +8,9 @@
 
 #include "battle/rules/LaneBattle.h"
 #include "engine/files/Files.h"
+#include "masterdata/cards/CardData.h"
 #include "masterdata/quests/BattleMapData.h"
+#include "masterdata/skills/SkillData.h"
 
 namespace {
 class QuestBattleTest : public testing::Test {
@@ -45,6 +47,44 @@ TEST_F(QuestBattleTest, EveryQuestComesToAnEnd) {
                   << (battle.system.GetBattleLog().back()->isAllyWin ? " won" : " lost")
                   << " in wave " << battle.system.GetCurrentBattleState().wave << " at "
                   << result->timeMS << ", entries " << battle.system.GetBattleLog().size() << "\n";
+      }
+    }
+  }
+}
+
+// Whether a blow, a heal or a shield came to about that much.
+bool HasDone(const LaneBattle& battle, int amount) {
+  // What the least defence takes.
+  constexpr int kLost = 1;
+  for (const auto* entry : battle.system.GetBattleLog()) {
+    for (const auto& result : entry->effectResults) {
+      if (std::abs(std::abs(result.value) - amount) <= kLost) return true;
+    }
+  }
+  return false;
+}
+
+TEST_F(QuestBattleTest, SkillsDoWhatTheySay) {
+  // A field does it bit by bit.
+  constexpr int kUncorked = 60112, kPorter = 19101, kPower = 1000;
+  for (int id = 10101; id <= 10112; ++id) {
+    for (const int skill : CardData::GetInstance().GetDataInfo(id)->skills) {
+      for (const int improved : {0, 9}) {
+        LaneScenario scenario{.timeLimit = 400,
+                              .settings = RBattleSystem::Data::BattleSettings::FromConfig()};
+        scenario.units = {{.card = id, .hp = 9000, .atk = kPower, .mag = kPower, .agi = 10}};
+        scenario.units[0].skills = {skill};
+        scenario.units[0].criRate = -1;
+        scenario.enemyGroups = {{{.card = kPorter, .hp = 1'000'000'000}}};
+        LaneBattle battle(scenario);
+        BattleSkillData& learned = *battle.data->units[0]->data->SkillList[0];
+        learned.Enhance = improved;
+        battle.Compute();
+        const std::string told = learned.sdo->GetInfo(kPower, kPower, improved, 0, 0);
+        // Improved shields are told by a caption, and there are none here.
+        const size_t number = told.find_first_of("0123456789");
+        if (number == told.npos || skill == kUncorked) continue;
+        EXPECT_TRUE(HasDone(battle, std::stoi(told.substr(number)))) << told;
       }
     }
   }
