@@ -2,6 +2,7 @@
 #include "battle/session/scene/BattleSceneSystem.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/rules/lane/BattleData.h"
 #include "battle/rules/lane/BattleLogEntry.h"
@@ -22,11 +23,10 @@ REGISTER_COMPONENT(BattleSceneSystem);
 
 namespace {
 constexpr int kHeroineLane = 2;
-
-void SetX(Object& object, float x) {
-  const Vec3 place = object.Position();
-  object.SetPosition({x, place.y, place.z});
-}
+// How far those of one side are shown apart, and how far at most one stands back for that.
+constexpr float kApart = 90, kFarthestBehind = 200;
+// In which she makes most of that way.
+constexpr float kStepBackSeconds = 0.3f;
 
 // Where it waits for the first entry that places it.
 Vec3 SpawnPlace(const ObservableBattleUnitData& unit, const Data::BattleSettings& settings) {
@@ -165,11 +165,17 @@ Vec3 BattleSceneSystem::GetCharacterTop(int index) const {
 
 // ---- Moving
 
+void BattleSceneSystem::Fighter::PutAt(float place) {
+  x = place;
+  const Vec3 now = root->Position();
+  root->SetPosition({x + behind, now.y, now.z});
+}
+
 void BattleSceneSystem::Place(const Entry& entry) {
   Fighter* fighter = Find(entry.actorIdx);
   if (!fighter) return;
   fighter->seconds = 0;
-  SetX(*fighter->root, LaneSpace::XOf(entry.actorPos));
+  fighter->PutAt(LaneSpace::XOf(entry.actorPos));
   // What a heroine logs has no facing at times.
   if (entry.forward != 0) fighter->figure->SetOrientation(entry.forward < 0);
 }
@@ -182,7 +188,7 @@ void BattleSceneSystem::Slide(const Entry& entry) {
   fighter->to = LaneSpace::XOf(entry.movingGoalPos);
   fighter->seconds = BattlePlayer::ConvertToSec(entry.movingReachTime - entry.time);
   fighter->passed = 0;
-  SetX(*fighter->root, fighter->seconds > 0 ? fighter->from : fighter->to);
+  fighter->PutAt(fighter->seconds > 0 ? fighter->from : fighter->to);
 }
 
 void BattleSceneSystem::HandleStartMoving(const Entry& entry) {
@@ -205,6 +211,33 @@ void BattleSceneSystem::HandleUnitStartSkillMove(const Entry& entry) {
   Slide(entry);
 }
 
+// Those whose reaches are alike fight from one place and would hide each other. So each one is shown
+// far enough behind the one before her.
+void BattleSceneSystem::StandApart(int faction) {
+  const float back = faction == 0 ? -1 : 1;
+  std::vector<Fighter*> line;
+  for (Fighter& fighter : battleCharCtrls) {
+    const CharacterSpineController& figure = *fighter.figure;
+    if (figure.GetFaction() == faction && figure.IsActive()) line.push_back(&fighter);
+  }
+  std::ranges::sort(line, {}, [back](const Fighter* fighter) {
+    return std::pair(fighter->x * back, fighter->figure->idx);
+  });
+  std::vector<float> behind;
+  float farthest = kFarthestBehind;
+  for (size_t i = 0; i < line.size(); ++i) {
+    const float lead = i == 0 ? kApart : (line[i]->x - line[i - 1]->x) * back;
+    behind.push_back(std::max(0.f, (i == 0 ? 0 : behind[i - 1]) + kApart - lead));
+    farthest = std::max(farthest, behind[i]);
+  }
+  const float share = 1 - std::exp(-Time::Delta() / kStepBackSeconds);
+  for (size_t i = 0; i < line.size(); ++i) {
+    const float wanted = behind[i] * back * kFarthestBehind / farthest;
+    line[i]->behind += (wanted - line[i]->behind) * share;
+    line[i]->PutAt(line[i]->x);
+  }
+}
+
 // The beaten ones count as if they went along with those who are shown. Where they fell they would
 // hold the camera back from the fight.
 void BattleSceneSystem::MoveFighters() {
@@ -214,8 +247,8 @@ void BattleSceneSystem::MoveFighters() {
     for (Fighter& fighter : *fighters) {
       if (!isPaused_ && fighter.passed < fighter.seconds) {
         fighter.passed = std::min(fighter.passed + Time::Delta(), fighter.seconds);
-        SetX(*fighter.root,
-             fighter.from + (fighter.to - fighter.from) * fighter.passed / fighter.seconds);
+        fighter.PutAt(fighter.from +
+                      (fighter.to - fighter.from) * fighter.passed / fighter.seconds);
       }
       if (!fighter.figure->IsActive()) continue;
       sum = sum + fighter.figure->GetObject().WorldPosition();
@@ -225,7 +258,12 @@ void BattleSceneSystem::MoveFighters() {
   if (shown > 0) UnitCenter = sum * (1.f / static_cast<float>(shown));
 }
 
-void BattleSceneSystem::afterFrame() { MoveFighters(); }
+void BattleSceneSystem::afterFrame() {
+  if (!isPaused_) {
+    for (int faction : {0, 1}) StandApart(faction);
+  }
+  MoveFighters();
+}
 
 void BattleSceneSystem::SetPause(bool toPause) {
   isPaused_ = toPause;

@@ -110,8 +110,12 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
     // The root is moved and the figure on it is turned.
     Ref<Object> root;
     Ref<CharacterSpineController> figure;
+    // Its place on the lane, and how far behind it the figure is shown.
+    float x = 0, behind = 0;
     // Where it walks on the lane, and how much of the seconds for it has passed.
     float from = 0, to = 0, seconds = 0, passed = 0;
+
+    void PutAt(float place);
   };
   // A unit's index with a skill's or a buff's id.
   using Key = std::pair<int, int>;
@@ -123,6 +127,7 @@ class BattleSceneSystem : public Component, public IBattleSceneSystem {
   void Place(const Entry& entry);
   void Slide(const Entry& entry);
   void MoveFighters();
+  void StandApart(int faction);
 
   const std::shared_ptr<TemplateAsset>& Effect(const std::string& name);
   void PlayHitOf(int index, int skillEffectID);
