@@ -46,11 +46,8 @@ void Self::Show(const ObservableBattleUnitData& unit, Face face) {
   SetElement(MasterDataAdapter::GetUnitElemntIconName(fighter));
   SetRole(MasterDataAdapter::GetUnitRole(fighter));
   SetLevel(fighter->data->level);
-  // The Captain's gull goes by the Captain's title.
   const auto& card = fighter->data->infoRef;
-  SetText(cardName, IsHeroineIndex(unit.idx) ? Caption::Get("4_battle_gull")
-                    : card                   ? card->GetName()
-                                             : "");
+  SetText(cardName, card ? card->GetName() : "");
   SetIdx(unit.idx);
   SetMaxHP(unit.maxHP);
   const bool canBeHurt = !IsHeroineIndex(unit.idx);

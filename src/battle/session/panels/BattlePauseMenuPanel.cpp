@@ -12,8 +12,6 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Optional.h"
 #include "masterdata/quests/BattleMapInformation.h"
-#include "model/ClientData.h"
-#include "model/account/UserInfo.h"
 #include "ui/framework/screens/UIPopUp_.h"
 
 REGISTER_COMPONENT(BattlePauseMenuPanel);
@@ -77,11 +75,10 @@ void BattlePauseMenuPanel::ShowUnits(const std::vector<ShownUnit>& units, bool a
 
 void BattlePauseMenuPanel::SetupUnit(Row& row, const ShownUnit& unit) {
   row.Show(*unit, Row::Face::Small);
-  // Nobody is signed in while a tool shows a stored battle.
-  const auto& profile = ClientData::instance().myProfile;
-  row.SetName(
-      Data::MasterDataAdapter::GetUnitName(*unit->battleUnit, Client::IsHeroineIndex(unit->idx),
-                                           profile ? profile->titleID : 0, heroineTitleEmptyKey));
+  // The gull has no title, and the Captain's would run into her level.
+  row.SetName(Client::IsHeroineIndex(unit->idx)
+                  ? ""
+                  : Data::MasterDataAdapter::GetUnitName(*unit->battleUnit, false, 0, ""));
   row.SetDetailButton(true);
   row.ClearBuffIcon();
   row.ShowBuffs(battleController->GetCurrentBattleState()->GetUnit(unit->idx));

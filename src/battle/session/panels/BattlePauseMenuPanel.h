@@ -46,7 +46,6 @@ class BattlePauseMenuPanel : public Component {
   Ref<BattleSpeedUp> battleSpeedUp;
   // Found above it unless set.
   Ref<RBattleSystem::Client::BattleController> battleController;
-  std::string heroineTitleEmptyKey = "2_title_orig_empty";
   // The scene's own unless set.
   Ref<UIPopUp_> msgPopUp;
   // Each marks its tab as the chosen one.
@@ -58,7 +57,7 @@ class BattlePauseMenuPanel : public Component {
   std::vector<ShownUnit> allyUnitDataList, enemyUnitDataList;
 
   FIELDS(BattlePauseMenuPanel, Component, areaNameLabel, stageNameLabel, stageSubNameLabel,
-         winConditionLabel, unitList, battleSpeedUp, battleController, heroineTitleEmptyKey,
-         msgPopUp, allyMark, enemyMark, retreatButton, abilityInfoPanel)
+         winConditionLabel, unitList, battleSpeedUp, battleController, msgPopUp,
+         allyMark, enemyMark, retreatButton, abilityInfoPanel)
   OPERATIONS(BattlePauseMenuPanel, Open, Close, ShowAlly, ShowEnemy, ClickRetreat, OpenAbilityPanel)
 };
