@@ -120,8 +120,8 @@ Routine LobbyBattle::Refuse(Outcome entry) {
 // ---- Quests that are only a story
 
 void LobbyBattle::BeginStoryQuest(std::shared_ptr<const BattleMapInformation> quest) {
-  auto report = [self = Ref(this)] {
-    if (self) self->StartRoutine(self->EnterBattlePureStory());
+  auto report = [self = Ref(this), quest] {
+    if (self) self->StartRoutine(self->EnterBattlePureStory(quest));
   };
   if (IsPassedOver(*quest)) {
     Lobby().btCB = EnterNextQuest;
@@ -143,7 +143,8 @@ void LobbyBattle::BeginStoryQuest(std::shared_ptr<const BattleMapInformation> qu
       {.toBlack = true, .skipsAnimate = true, .duration = kFadeSeconds, .end = play});
 }
 
-Routine LobbyBattle::EnterBattlePureStory() {
+Routine LobbyBattle::EnterBattlePureStory(
+    std::shared_ptr<const BattleMapInformation> quest) {
   Cache::starType.push_back(0);
   Cache::result = BATTLE_RESULT::WIN;
   BattleRequests::Exit exit;
@@ -167,6 +168,7 @@ Routine LobbyBattle::EnterBattlePureStory() {
         {.titleKey = "x_btSettle_winTitle_normal2",
          .rewards = rewards,
          .members = ClientData::instance().GetTeam(battle.type, battle.teamID)->member,
+         .place = quest->previewTeamBG,
          .isExpUpdated = exit->updateList.empty()});
   }
   if (exit->updateList.empty()) {

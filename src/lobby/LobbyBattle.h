@@ -21,7 +21,7 @@ class LobbyBattle : public Component {
   void EnterBattleInit(BattlePlan plan, Action cb = {}, Action recoverPointCB = {});
   void EnterBattleGoBattleScene();
   // Reports the present quest as won, until the server has answered.
-  Routine EnterBattlePureStory();
+  Routine EnterBattlePureStory(std::shared_ptr<const BattleMapInformation> quest);
   // Waits for the end of a tutorial.
   void LeaveLobby(MySceneManager::Type goWhere, Action leaveLobbyCallBack = {});
 

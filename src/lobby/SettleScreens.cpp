@@ -30,6 +30,7 @@ void Open(Settlement settlement) {
   if (!screen) return LogError("Cannot open UI.");
   auto* result = screen->Get<ResultScreen>();
   if (!result) return LogError("Din't attach UIBattleRes.");
+  result->SetPlace(settlement.place);
   auto close = [bundle, asset, closeCB = std::move(settlement.closeCB)] {
     LobbyMode::instance->Screens().ReleaseUI(bundle, asset);
     if (closeCB) closeCB();

@@ -21,6 +21,8 @@ class ResultScreen {
   virtual void Initialize(const std::string& titleKey, std::shared_ptr<BattleResult> settle,
                           const std::vector<std::string>& memberList, std::function<void()> close,
                           bool nowExpAlreadyUpdated) = 0;
+  // A template of "places" behind the crew, in place of its own.
+  virtual void SetPlace(const std::string& path) = 0;
 };
 
 namespace SettleScreens {
@@ -34,6 +36,8 @@ struct Settlement {
   std::string overwriteUI;
   // The cards whose gains are shown.
   std::vector<std::string> members;
+  // Where it happened; empty for anywhere.
+  std::string place;
   // The account holds the new experience already.
   bool isExpUpdated = true;
   Action closeCB;

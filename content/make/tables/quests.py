@@ -105,6 +105,11 @@ def _story(story, experience=0):
             **({'experience': experience} if experience else {})}
 
 
+def _seen_at(area):
+    """Where the team stands before the quest, and after it."""
+    return {'previewTeamBG': f'places/{area["place"]}-still'}
+
+
 def _limit(key, plays):
     return {'playLogType': 0, 'playLogKey': key, 'playLogLimit': plays}
 
@@ -143,7 +148,7 @@ def _battle(area, quest, hint):
         'questName': texts(quest['title']), 'questInfo': texts(quest['premise']),
         **({'strategyHint': texts(hint)} if hint else {}),
         'BG': 'places/' + area['place'], 'BattleBG': f'bg/{area["place"]}-far',
-        'previewTeamBG': f'places/{area["place"]}-still', 'bgm': 'boss' if boss else 'battle',
+        **_seen_at(area), 'bgm': 'boss' if boss else 'battle',
         'level': level, 'cost': 5 + number // 5, 'experience': 20 + 6 * number, 'cardExperience': _lesson(level),
         'pointObject': [*team_places(), *opponents], **_conditions(quest), **_rewards(quest),
         'canSupport': True, 'canAutoNext': not repeats, 'mapSpeedBattleType': REPEATED if repeats else SWEPT,
@@ -168,7 +173,7 @@ def _quests(order, area):
             'preBattle': {str(AREA[area['id']]): [number - 1]} if waits else {},
             **({'forceBattle': True} if number <= LAST_FORCED else {}),
             # Beyond the first area a story brings experience too.
-            **(_story(STORY[name], 4 * number if order > 1 else 0) if kind == STORY_QUEST else
+            **(_story(STORY[name], 4 * number if order > 1 else 0) | _seen_at(area) if kind == STORY_QUEST else
                _battle(area, BATTLE[name], BATTLE[name].get('goal', 'Beat everyone'))),
             **({'canAutoNext': False} if number in BACK_TO_THE_HALL else {}),
             'previewTexture': f'maps/area-{area["id"]}', **_on_chart(area['id'], place, len(way)),

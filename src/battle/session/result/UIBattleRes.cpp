@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "battle/rules/BattleDataCache.h"
+#include "core/files/FileManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/ClientConfigKey.h"
 #include "core/settings/ConfigIntData.h"
@@ -12,6 +13,7 @@
 #include "core/texts/CountText.h"
 #include "engine/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/packages/TemplateAsset.h"
 #include "engine/values/Contains.h"
 #include "engine/values/Rounding.h"
 #include "engine/values/TextFormat.h"
@@ -163,6 +165,16 @@ bool UIBattleRes::Show(const std::string& titleKey, const Result& settle, const 
   ShowOwnParts(*settle);
   Open();
   return true;
+}
+
+void UIBattleRes::SetPlace(const std::string& path) {
+  const auto [package, asset] = FileManager::AnalysisPath(path);
+  const auto place =
+      lobbyBackdrop && !asset.empty() ? FileManager::LoadPrefab(package, asset) : nullptr;
+  if (!place) return;
+  for (Object* own : lobbyBackdrop->Children()) own->SetActive(false);
+  Object::Copy(place->Original(),
+               {.parent = lobbyBackdrop.Get(), .active = Object::CopyOptions::Active::Yes});
 }
 
 void UIBattleRes::ShowStars(const BattleResult& settle) {

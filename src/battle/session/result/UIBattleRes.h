@@ -40,6 +40,7 @@ class UIBattleRes : public Component, public ResultScreen {
   // For a campaign's or a boss's loop.
   virtual void Initialize_PVE(const std::string& titleKey, Result settle, const Members& memberList,
                               Action close, Action next);
+  void SetPlace(const std::string& path) override;
   // After one of them: nobody goes on, for that reason.
   void WithholdNext(const std::string& reason);
 

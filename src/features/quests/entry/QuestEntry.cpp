@@ -80,6 +80,7 @@ Routine Sweep(std::vector<MopupInfomation> orders, std::string teamType, Action 
   SettleScreens::Open({.titleKey = "2_lobby_questInfo_MopUpFinish",
                        .rewards = rewards,
                        .members = ClientData::instance().GetTeam(teamType, teamID)->member,
+                       .place = orders.front().questInfo->previewTeamBG,
                        .closeCB = done});
 }
 
