@@ -32,6 +32,14 @@ RoutineOf<Way> GiveUp(std::string caption) {
   co_return Way::Lobby;
 }
 
+// The result offers one more battle by the points of the account, so it has to know what the last one
+// has cost. False when the player has been sent elsewhere.
+RoutineOf<bool> RefreshAccount() {
+  return Called([](std::function<void()> done) {
+    ServerAPI::GetUserData({}, {}, [done, cover = UILoading::Cover()] { done(); });
+  });
+}
+
 // Whoever goes on with a series goes on with what is left of it.
 RoutineOf<Way> Enter(BattlePlan plan) {
   plan.series = Cache::autoContinuousCounter;
@@ -62,10 +70,7 @@ BattlePlan PlanOn(const OverwriteMapResult& map, const BattleMapInformation& que
 }  // namespace
 
 RoutineOf<Way> EnterQuest(BattleDataCacheCopy quest) {
-  const bool isRefreshed = co_await Called([](std::function<void()> done) {
-    ServerAPI::GetUserData({}, {}, [done, cover = UILoading::Cover()] { done(); });
-  });
-  if (!isRefreshed) co_return Way::Elsewhere;
+  if (!co_await RefreshAccount()) co_return Way::Elsewhere;
   co_return co_await Enter({.areaID = quest.areaID,
                             .questID = quest.questID,
                             .type = quest.type,
@@ -73,6 +78,7 @@ RoutineOf<Way> EnterQuest(BattleDataCacheCopy quest) {
 }
 
 RoutineOf<Way> EnterArena(std::string type) {
+  if (!co_await RefreshAccount()) co_return Way::Elsewhere;
   const Answer arena = co_await Ask(kGetArena, ServerAPI::GetPVPInfo, type);
   if (!arena) co_return After(arena);
   const std::vector<BattleEnemyData> opponents = ClientData::instance().GetBattleList(type);
@@ -95,6 +101,7 @@ RoutineOf<Way> EnterArena(std::string type) {
 
 RoutineOf<Way> EnterCampaign(std::string type, std::shared_ptr<const BattleMapInformation> map,
                              std::string supporterUID) {
+  if (!co_await RefreshAccount()) co_return Way::Elsewhere;
   const Answer info =
       co_await Ask({.captions = kGetCampaign, .followsUp = true}, ServerAPI::GetCampaignInfo, type);
   if (!info) co_return After(info);

@@ -120,6 +120,28 @@ TEST(Result, TheArenaAndTheBossLoop) {
   EXPECT_EQ(player.TimesAsked("EnterPVE"), 2);
 }
 
+TEST(Result, NobodyIsCountedDownToABoutThatSheCannotPay) {
+  PlayerInBattle player({}, [](Account& account) {
+    for (const char* key : {"tp_playercpu", "tp_worldboss"}) {
+      account.SpendPoints(key, account.Points(key) - 2);
+    }
+  });
+  const auto fightTwice = [&player] {
+    WinAndWaitFor(player, "result_next");
+    EXPECT_TRUE(player.CanUse("result_next"));
+    player.Tap("result_next");
+    player.WaitForBattle();
+    WinAndWaitFor(player, "result_next");
+    EXPECT_FALSE(player.CanUse("result_next"));
+    player.Tap("result_home");
+    player.WaitForLobby();
+  };
+  player.ChallengeInTheArena();
+  fightTwice();
+  player.ChallengeTheBoss();
+  fightTwice();
+}
+
 // Also when she leaves before the bar has counted, or a next quest has followed by itself.
 TEST(Result, ALevelUpIsToldInTheLobbyHoweverManyQuestsLater) {
   PlayerInBattle player;
