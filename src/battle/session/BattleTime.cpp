@@ -2,6 +2,7 @@
 
 #include "core/Ports.h"
 #include "engine/loop/Time.h"
+#include "net/UICaptcha.h"
 
 bool BattleTime::Stop() {
   if (CorePorts::Current().inTutorial()) return false;
@@ -10,6 +11,7 @@ bool BattleTime::Stop() {
 }
 
 RoutineOf<Ref<Object>> BattleTime::Teach(std::function<Object*()> open) {
-  co_await Until([] { return Time::Scale() > 0; });
+  // A session's puzzle lets the time run behind it, and then stops it again.
+  co_await Until([] { return Time::Scale() > 0 && !UICaptcha::isChecking(); });
   co_return Ref<Object>(open());
 }
