@@ -41,12 +41,12 @@ double Milliseconds() {
 }
 
 // On a virtual machine the first touch of a page costs more than the work that is measured, so the
-// heap gets its pages beforehand and keeps them.
+// heap gets its pages beforehand and keeps them. To be done after the game has told the allocator
+// how to deal with them.
 void TouchHeap() {
-  constexpr size_t kPiece = 1 << 20, kPage = 4096;
-  mallopt(M_MMAP_THRESHOLD, 2 * kPiece);
+  constexpr size_t kPiece = 1 << 19, kPage = 4096;
   mallopt(M_TRIM_THRESHOLD, INT_MAX);
-  std::vector<std::unique_ptr<char[]>> pieces(400);
+  std::vector<std::unique_ptr<char[]>> pieces(800);
   for (auto& piece : pieces) {
     piece.reset(new char[kPiece]);
     for (size_t at = 0; at < kPiece; at += kPage) static_cast<volatile char*>(piece.get())[at] = 0;
@@ -190,8 +190,8 @@ class Walker : public PlayerOnQuests {
 int main() {
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   SetLogSink([](LogLevel, std::string_view) {});
-  TouchHeap();
   Walker walker;
+  TouchHeap();
   double first = 0, last = 0;
   for (int round = 0; round < 3; ++round) {
     walker.Walk();
