@@ -70,6 +70,8 @@ Routine AfterRefresh::ShowLobby() {
     idleGame->AutoCheckProgress();
     co_await Until([idleGame] { return !idleGame || !idleGame->IsCheckingProgress(); });
   }
+  // What has opened is announced from here on, ahead of any lesson.
+  hasLookedAhead_ = true;
   lobby.Blocker().FadeToClear(kClearSeconds);
   co_await NextFrame();
   if (lobby.ProfileUI) lobby.ProfileUI->SetActive(true);
@@ -78,6 +80,7 @@ Routine AfterRefresh::ShowLobby() {
   // An announcement may keep the pass below waiting.
   UpdateLobbyDefaultView();
   co_await NextFrame();
+  isHallShown_ = true;
   MustTriggerAfterEveryGetUserData();
 }
 
@@ -85,10 +88,16 @@ void AfterRefresh::AutoCheckProgressByIdleGame() {
   if (const auto& idleGame = GetComponent<LobbyMode>()->idleGameUI) idleGame->AutoCheckProgress();
 }
 
+bool AfterRefresh::MayLeadOn() const {
+  const auto& idleGame = GetComponent<LobbyMode>()->idleGameUI;
+  return idleGame && (!hasLookedAhead_ || idleGame->IsCheckingProgress());
+}
+
 // ---- The pass
 
 void AfterRefresh::MustTriggerAfterEveryGetUserData() {
   ReminderPorts::Current().start();
+  if (!isHallShown_) return;
   const NoticePorts& ports = NoticePorts::Current();
   const bool isProfilePending = FirstProfile::IsPending();
   UIPopManager& notices = UIPopManager::GetInstance();
@@ -136,11 +145,12 @@ void AfterRefresh::QueueNotices() {
   const NoticePorts& ports = NoticePorts::Current();
   // While an answer is dealt with, what it has brought is still to be shown.
   const bool isOpen = UILoading::Count() == 0 && GetObject().GetOrAdd<LobbyLessons>().LiesOpen();
+  hasNews_ = !isOpen;
   if (isOpen && IsLevelUntold()) ports.queueLevelUp(*LobbyMode::toldLevel());
-  if (IsFirstToday(Key::lastUpdate_announcement)) ports.queueAnnouncement();
-  if (IsFirstToday(Key::lastUpdate_loginbonus)) ports.queueLoginBonus();
+  if (isOpen && IsFirstToday(Key::lastUpdate_announcement)) ports.queueAnnouncement();
+  if (isOpen && IsFirstToday(Key::lastUpdate_loginbonus)) ports.queueLoginBonus();
   ports.queueNotice();
-  ports.queueBanners();
+  if (isOpen) ports.queueBanners();
   UIPopManager::GetInstance().TriggerPOPUI("TriggerAfterEveryGetUserData");
 }
 

@@ -12,24 +12,29 @@ class AfterRefresh : public Component {
   // Refreshes the account and then does what follows.
   void TriggerUpdateUserData();
   void GetUserDataCB();
-  // The pass. It may be asked for at any time: while a notice or a tutorial shows it does nothing.
+  // The pass. It may be asked for at any time: while a notice or a tutorial shows it does nothing,
+  // and nothing before the hall is shown.
   void MustTriggerAfterEveryGetUserData();
   void AutoCheckProgressByIdleGame();
   void UpdateLobbyDefaultView();
   void RefreshCampaigns();
-  // It is told in the open hall.
-  static bool IsLevelUntold();
+  // A forced quest may still begin, which takes the player away at once.
+  bool MayLeadOn() const;
+  // Something is to be told as soon as the hall lies open.
+  bool HasNews() const { return hasNews_ || IsLevelUntold(); }
 
   // Set once the data with which the lobby opens is there.
   bool isEnterUpdateFinish = false;
 
  private:
   Routine ShowLobby();
+  static bool IsLevelUntold();
   void QueueNotices();
   void HandleArrival();
   bool TriggerAfterBackLobby();
 
   Ref<Object> lobbyCampaignUI_;
+  bool hasLookedAhead_ = false, isHallShown_ = false, hasNews_ = false;
 
   FIELDS(AfterRefresh, Component)
 };

@@ -51,6 +51,11 @@ bool FirstProfile::IsPending() {
   return own && !own->isChangedProfileFirst && MainInfo::IsCleared(3);
 }
 
+bool FirstProfile::IsOpen() {
+  const Object* screen = LobbyMode::instance->Screens().GetUI("lobbyui1", "ChangeProfileFirst");
+  return screen && screen->IsActive();
+}
+
 bool FirstProfile::Open() {
   const Ref<Object> screen =
       LobbyMode::instance->Screens().OpenUI("lobbyui1", "ChangeProfileFirst", true);

@@ -4,6 +4,7 @@
 namespace FirstProfile {
 
 bool IsPending();
+bool IsOpen();
 // False when there is no such screen.
 bool Open();
 

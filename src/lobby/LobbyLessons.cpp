@@ -13,15 +13,18 @@
 #include "lobby/LobbyScreens.h"
 #include "lobby/LobbyStories.h"
 #include "lobby/MainInfo.h"
+#include "lobby/QuestMapScreen.h"
 #include "lobby/ScreenName.h"
 #include "lobby/ports/StoryPorts.h"
 #include "masterdata/cards/Card.h"
 #include "masterdata/cards/CardData.h"
 #include "masterdata/cards/CharBaseData.h"
 #include "masterdata/lobby/NextData.h"
+#include "masterdata/quests/ExpeditionData.h"
 #include "model/ClientData.h"
 #include "model/account/UserInfo.h"
 #include "model/battle/Team.h"
+#include "model/features/Expedition.h"
 #include "ui/framework/Ports.h"
 #include "ui/framework/screens/UILoading.h"
 #include "ui/framework/screens/UIPopManager.h"
@@ -49,6 +52,20 @@ bool KnowsNoStamp() {
   const auto& profile = ClientData::instance().myProfile;
   return profile && profile->guildSkills.empty();
 }
+
+bool HasNoSouvenir() {
+  const auto& profile = ClientData::instance().myProfile;
+  return profile && profile->GetTotalExpeditionCollectionLevel() == 0;
+}
+
+bool HasNoShipOut() {
+  return std::ranges::none_of(ClientData::instance().myExpedition, [](const auto& voyage) {
+    const auto info = ExpeditionData::GetInstance().GetDataInfo(voyage->id);
+    return voyage->isStarted && info && !info->isEternal;
+  });
+}
+
+bool HasPlantedNothing() { return ClientData::instance().myFarming.empty(); }
 
 // Somebody has come who finds the last place in the crew free.
 bool HasNewcomer() {
@@ -80,6 +97,8 @@ struct ForcedTutorial {
   bool (*condition)() = nullptr;
   // It goes on where the one before has ended.
   bool goesOn = false;
+  // It calls the player home from the quests' map.
+  bool callsHome = false;
 
   bool Holds() const {
     if (won && !MainInfo::IsCleared(won)) return false;
@@ -99,6 +118,12 @@ constexpr ForcedTutorial kForcedTutorials[] = {
     {"Tutorial_5_goStage", 9, 11, {{kDrawFlag, true}}, nullptr, HasNewcomer, true},
     {"Tutorial_6", 11, 12},
     {"Tutorial_8_1", 12, 13, {{kSettleFlag, false}}},
+    // Before the others, and as soon as the quay is done: from then on somebody stands in the hall,
+    // and a new level is told.
+    {.asset = "Tutorial_9",
+     .won = 13,
+     .flags = {{Config::TUTORIAL_FLAG_SYSTEM_WARNING_AND_TACHIE, false}},
+     .callsHome = true},
     // The next quest may be won before its turn comes.
     {"Tutorial_8_2", 12, 0, {{kSettleFlag, true}, {kQuickIdleFlag, false}}},
     {"Tutorial_8_3", 12, 13, {{kSettleFlag, true}, {kQuickIdleFlag, true}}},
@@ -107,30 +132,36 @@ constexpr ForcedTutorial kForcedTutorials[] = {
     {"Tutorial_idleGameCollection",
      13,
      0,
-     {{Config::TUTORIAL_FLAG_IDLE_GAME_COLLECTION, false}, {"EXPEDITION_COLLECTION", false}}},
-    {"Tutorial_9", 13, 0, {{Config::TUTORIAL_FLAG_SYSTEM_WARNING_AND_TACHIE, false}}},
+     {{Config::TUTORIAL_FLAG_IDLE_GAME_COLLECTION, false}, {"EXPEDITION_COLLECTION", false}},
+     nullptr,
+     HasNoSouvenir},
     {"Tutorial_rune", 0, 0, {{"GUILD_SKILL", false}}, "RUNE", KnowsNoStamp},
     {"Tutorial_mission",
      0,
      0,
      {{Config::TUTORIAL_FLAG_MISSION, false}, {"EXPEDITION_isntEternal", false}},
-     "MISSION_EXP"},
+     "MISSION_EXP",
+     HasNoShipOut},
     {"Tutorial_crafting",
      0,
      0,
      {{Config::TUTORIAL_FLAG_CRAFTING, false}, {"FARMING", false}},
-     "CRAFTING"},
+     "CRAFTING",
+     HasPlantedNothing},
 };
 
 }  // namespace
 
 bool LobbyLessons::TriggerTutorial() {
-  isOneWaiting_ = false;
+  isOneWaiting_ = isMapEnough_ = false;
   const size_t won = QuestsWon();
   for (const ForcedTutorial& tutorial : kForcedTutorials) {
     if (Contains(passedOver_, tutorial.asset) || !tutorial.Holds()) continue;
-    if (!LiesOpen() || (wonBefore_ == won && !tutorial.goesOn)) {
+    if (wonBefore_ == won && !tutorial.goesOn) {
       isOneWaiting_ = true;
+    } else if (!LiesOpen(tutorial.callsHome)) {
+      isOneWaiting_ = true;
+      isMapEnough_ |= tutorial.callsHome;
     } else if (Open(tutorial.asset)) {
       wonBefore_ = won;
       return isOneWaiting_ = true;
@@ -154,20 +185,22 @@ bool LobbyLessons::Open(const char* uiName) {
   return true;
 }
 
-bool LobbyLessons::LiesOpen() const {
+bool LobbyLessons::LiesOpen(bool isMapEnough) const {
   if (!LobbyMode::IsInLobby() || UIPorts::Current().isGachaOpen()) return false;
   if (UIPopManager::GetInstance().IsPopping() || StoryPorts::Current().isStoryRunning()) {
     return false;
   }
   if (UIPopUp_::ins && UIPopUp_::ins->IsActive()) return false;
-  return std::ranges::all_of(GetComponent<LobbyMode>()->Screens().GetActiveUIs(),
-                             UILoading::IsUILoading);
+  const std::vector<Object*> screens = GetComponent<LobbyMode>()->Screens().GetActiveUIs();
+  return std::ranges::all_of(screens, [isMapEnough](const Object* screen) {
+    return UILoading::IsUILoading(screen) || (isMapEnough && screen->Get<QuestMapScreen>());
+  });
 }
 
 void LobbyLessons::afterFrame() {
   // What follows an answer is still to come.
-  if (UILoading::Count() > 0 || std::exchange(isOpen_, LiesOpen()) || !isOpen_) return;
-  if (isOneWaiting_ || AfterRefresh::IsLevelUntold()) {
-    GetComponent<LobbyMode>()->Refresh().MustTriggerAfterEveryGetUserData();
-  }
+  const bool wasOpen = std::exchange(isOpen_, UILoading::Count() == 0 && LiesOpen(isMapEnough_));
+  if (wasOpen || !isOpen_) return;
+  AfterRefresh& refresh = GetComponent<LobbyMode>()->Refresh();
+  if (isOneWaiting_ || refresh.HasNews()) refresh.MustTriggerAfterEveryGetUserData();
 }

@@ -13,8 +13,8 @@ class LobbyLessons : public Component {
  public:
   // Begins the one that is due. False for none, and for one that has to wait.
   bool TriggerTutorial();
-  // Nothing lies over the hall.
-  bool LiesOpen() const;
+  // Nothing lies over the hall, or nothing but the quests' map.
+  bool LiesOpen(bool isMapEnough = false) const;
 
   void afterFrame() override;
 
@@ -22,6 +22,8 @@ class LobbyLessons : public Component {
   bool Open(const char* uiName);
 
   bool isOpen_ = false, isOneWaiting_ = false;
+  // One of them does not wait for the player to leave the map.
+  bool isMapEnough_ = false;
   // How many quests she had won when the last one began. None since she entered the lobby: she may
   // come from a battle.
   std::optional<size_t> wonBefore_;

@@ -29,6 +29,7 @@ struct AfterRefreshTest : LobbyFixture {
     ports.queueAnnouncement = [this] { queued += "news "; };
     ports.queueLoginBonus = [this] { queued += "bonus "; };
     ports.queueNotice = [this] { queued += "notice "; };
+    ports.queueBanners = [this] { queued += "banners "; };
     Enter();
     queued.clear();
     log.clear();
@@ -54,8 +55,9 @@ struct AfterRefreshTest : LobbyFixture {
 };
 
 TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
-  const std::vector<std::string> learned = {"TutorialCardLevelUp", "TutorialIdleGameCollection",
-                                            "TutorialSystemWarningndTachie"};
+  constexpr char kMet[] = "TutorialSystemWarningndTachie";
+  const std::vector<std::string> learned = {kMet, "TutorialCardLevelUp",
+                                            "TutorialIdleGameCollection"};
   struct Case {
     std::initializer_list<int> won;
     std::vector<std::string> flags;
@@ -70,11 +72,12 @@ TEST_F(AfterRefreshTest, TheStoryLeadsIntoItsTutorials) {
       {{8, 9, 11, 12}, {}, "Tutorial_8_1"},
       {{8, 9, 11, 12}, {"settled"}, "Tutorial_8_2"},
       {{8, 9, 11, 12}, {"settled", "quick"}, "Tutorial_8_3"},
-      {{8, 9, 11, 12, 13}, {"settled"}, "Tutorial_8_2"},
-      {{8, 9, 11, 12, 13}, {}, "Tutorial_cardLevelUp"},
-      {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
+      {{8, 9, 11, 12, 13}, {"settled"}, "Tutorial_9"},
+      {{8, 9, 11, 12, 13}, {kMet, "settled"}, "Tutorial_8_2"},
+      {{8, 9, 11, 12, 13}, {kMet}, "Tutorial_cardLevelUp"},
+      {{8, 9, 11, 12, 13}, {kMet, "TutorialCardLevelUp"}, "Tutorial_idleGameCollection"},
       // She has found the souvenirs by herself.
-      {{8, 9, 11, 12, 13}, {"TutorialCardLevelUp", "EXPEDITION_COLLECTION"}, "Tutorial_9"},
+      {{8, 9, 11, 12, 13}, {kMet, "TutorialCardLevelUp", "EXPEDITION_COLLECTION"}, ""},
       {{8, 9, 11, 12, 13}, learned, ""},
   };
   std::set<std::string> names;
@@ -105,6 +108,7 @@ TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForAQuest) {
     const std::vector<Object*> screens = lobby.Screens().GetActiveUIs();
     return screens.empty() ? "" : screens.front()->Name();
   };
+  account.flags = {"TutorialSystemWarningndTachie"};
   Win({8, 9, 11, 12, 13});
   lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
@@ -114,7 +118,7 @@ TEST_F(AfterRefreshTest, ALessonWaitsForTheOpenHallAndTheNextOneForAQuest) {
   FrameLoop::Step(1 / 60.f);
   EXPECT_EQ(shown(), "tutorialforce_Tutorial_cardLevelUp");
 
-  account.flags = {"TutorialCardLevelUp"};
+  account.flags.push_back("TutorialCardLevelUp");
   ComeBack();
   lobby.Screens().OpenUI("tutorialforce", "elsewhere", true);
   ComeBack();
@@ -146,11 +150,24 @@ TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {
   const int level = account.myProfile->GetLevel(), told = level - 1;
   LobbyMode::toldLevel() = told;
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
-  EXPECT_EQ(queued, "level " + std::to_string(told) + " news bonus notice ");
+  EXPECT_EQ(queued, "level " + std::to_string(told) + " news bonus notice banners ");
   queued.clear();
   LobbyMode::toldLevel() = level;
   lobby.Refresh().MustTriggerAfterEveryGetUserData();
+  EXPECT_EQ(queued, "notice banners ");
+}
+
+TEST_F(AfterRefreshTest, OnlyWhatTheServerSaysComesOverAScreen) {
+  const auto package =
+      Package::OpenBytes("elsewhere", MakePackage({{"template/elsewhere", "{}"}}));
+  account.flags = {"TutorialEnd"};
+  lobby.Screens().OpenUI("elsewhere", "elsewhere", true);
+  lobby.Refresh().MustTriggerAfterEveryGetUserData();
+  Play(0.1f);
   EXPECT_EQ(queued, "notice ");
+  queued.clear();
+  ComeBack();
+  EXPECT_EQ(queued, "news bonus notice banners ");
 }
 
 TEST_F(AfterRefreshTest, ALevelIsStillToldAfterANewSignIn) {

@@ -142,10 +142,10 @@ TEST(Tutorials, ComeOneAtATimeAndLetThePlayerDoWhatTheyTeach) {
                                                {10, "Tutorial_rune"},
                                                {11, "Tutorial_6"},
                                                {12, "Tutorial_8_1"},
-                                               {13, "Tutorial_8_2"},
-                                               {14, "Tutorial_cardLevelUp"},
-                                               {15, "Tutorial_idleGameCollection"},
-                                               {16, "Tutorial_9"},
+                                               {13, "Tutorial_9"},
+                                               {14, "Tutorial_8_2"},
+                                               {15, "Tutorial_cardLevelUp"},
+                                               {16, "Tutorial_idleGameCollection"},
                                                {17, "Tutorial_crafting"}};
   for (const auto& [quest, lesson] : chain) {
     GoHome(player);
@@ -221,9 +221,9 @@ TEST(Tutorials, ComeOnceThoughTheirFlagsOrTheAnswersAreLost) {
     how.path = "SetFlag";
     how.times = -1;
     player.Server().Misbehave(how);
-    for (const auto& [quest, lesson] : {std::pair(13, "Tutorial_cardLevelUp"),
-                                        {14, "Tutorial_idleGameCollection"},
-                                        {15, "Tutorial_9"}}) {
+    for (const auto& [quest, lesson] : {std::pair(13, "Tutorial_9"),
+                                        {14, "Tutorial_cardLevelUp"},
+                                        {15, "Tutorial_idleGameCollection"}}) {
       GoHome(player);
       Win(player, quest);
       EXPECT_EQ(Running(), lesson);

@@ -4,6 +4,7 @@
 #include "core/texts/Caption.h"
 #include "engine/objects/Object.h"
 #include "engine/widgets/Label.h"
+#include "lobby/AfterRefresh.h"
 #include "lobby/FirstProfile.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/MainInfo.h"
@@ -48,9 +49,15 @@ void Locker::frame() {
   if (isOpen) Unlock();
 }
 
+// An announcement would cover the question who the player is, or go away with the hall.
+bool Locker::HasToWait() const {
+  if (!showUnlockAnimation || !LobbyMode::instance) return false;
+  return FirstProfile::IsPending() || FirstProfile::IsOpen() ||
+         LobbyMode::instance->Refresh().MayLeadOn();
+}
+
 void Locker::Unlock() {
-  // Its announcement would cover the question who the player is.
-  if (showUnlockAnimation && FirstProfile::IsPending()) return;
+  if (HasToWait()) return;
   if (!unlockSetFlag.empty()) Remember();
   hintStr.clear();
   SetActive(false);

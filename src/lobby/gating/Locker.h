@@ -52,6 +52,7 @@ class Locker : public Component, public UnlockConditions {
   void frame() override;
 
  private:
+  bool HasToWait() const;
   void Remember();
   void Announce();
 
