@@ -35,8 +35,9 @@ TEST(Evening, LeadsFromThePortalToTheEndOfTheStory) {
       met.starts_with("settings_done notices_close title_start treaty_ok "
                       "Tutorial_1_battle Tutorial_2_battle profile Tutorial_3 Tutorial_4 "
                       "Tutorial_5_gacha Tutorial_5_goStage Tutorial_6 Tutorial_7_battle "
-                      "Tutorial_8_1 "))
+                      "Tutorial_8_1 Tutorial_9 "))
       << met;
+  EXPECT_TRUE(player.Sees("lobby_character")) << "nobody stands in the hall";
   // Another one after each night; it may well be one whom she knows.
   const auto timesDrawn = [&] { return std::ranges::count(player.Server().Asked(), "Gacha"); };
   const auto before = timesDrawn();

@@ -144,6 +144,10 @@ bool Newcomer::Attend() {
     Fight();
     return true;
   }
+  if (Sees("unlock_ok")) {
+    Wait(2);
+    EXPECT_TRUE(Sees("unlock_ok")) << "what has opened is told until she has read it";
+  }
   if (Sees("Leave the quay?")) return TapAny({"popup_no"});
   if (Sees(Caption::Get("2_lobby_recoverPoint_askAP"))) {
     isTired_ = true;
