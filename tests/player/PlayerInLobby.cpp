@@ -6,6 +6,7 @@
 #include "core/scenes/MySceneManager.h"
 #include "core/settings/ClientConfig.h"
 #include "core/settings/SystemConfig.h"
+#include "lobby/LobbyDisplay.h"
 #include "lobby/LobbyMode.h"
 #include "lobby/popups/BannerShowings.h"
 #include "localserver/ServerTime.h"
@@ -97,6 +98,8 @@ void PlayerInLobby::Enter() {
   WaitUntil([&] { return !signIn.IsRunning(); }, "end of the sign-in", 60);
   WaitUntil(LobbyMode::IsInLobby, "lobby");
   Settle();
+  // Her greeting would lie over what a test looks at.
+  LobbyMode::instance->Display().ForceStopCV();
 }
 
 void PlayerInLobby::Refresh() {
