@@ -175,6 +175,23 @@ TEST(Tutorials, ComeOneAtATimeAndLetThePlayerDoWhatTheyTeach) {
   EXPECT_TRUE(player.Sees("lobby_character"));
 }
 
+TEST(Tutorials, TeachNobodyWhatSheDoesAlready) {
+  PlayerInLobby player(PlayerInLobby::Newcomer, [](Account& account) {
+    AtTheBeginning(account);
+    for (const char* flag :
+         {"TutorialSystemWarningndTachie", "TutorialSettleExpedition", "TutorialQuickIdleGame",
+          "TutorialCardLevelUp", "GUILD_SKILL", "TutorialEnd"}) {
+      account["flags"].Add(flag);
+    }
+    account["userdata"].Set("expeditionCollectionLevel",
+                            Json::Object({{"71001", Json::Object({{"hp", 1}})}}));
+    account["myExpedition"].Add(Json::Object({{"id", 72001}, {"isStarted", true}}));
+    account["myFarming"].Add(Json::Object({{"slotID", 0}, {"seedID", -1}}));
+    account.WinQuests(90001, 14);
+  });
+  EXPECT_EQ(Running(), "");
+}
+
 TEST(Tutorials, FollowANoticeThatIsClosedWithADoubleTap) {
   PlayerInLobby player(PlayerInLobby::Newcomer, [](Account& account) {
     account["userdataprivate"].Set("isChangedProfileFirst", true);
