@@ -158,8 +158,7 @@ TEST_F(AfterRefreshTest, TheDaysNoticesComeOnce) {
 }
 
 TEST_F(AfterRefreshTest, OnlyWhatTheServerSaysComesOverAScreen) {
-  const auto package =
-      Package::OpenBytes("elsewhere", MakePackage({{"template/elsewhere", "{}"}}));
+  const auto package = Package::OpenBytes("elsewhere", MakePackage({{"template/elsewhere", "{}"}}));
   account.flags = {"TutorialEnd"};
   lobby.Screens().OpenUI("elsewhere", "elsewhere", true);
   lobby.Refresh().MustTriggerAfterEveryGetUserData();

@@ -136,17 +136,13 @@ TEST(Tutorials, ComeOneAtATimeAndLetThePlayerDoWhatTheyTeach) {
   expect("");
   Win(player, 5);
   expect("Tutorial_3");
-  const std::pair<int, const char*> chain[] = {{7, "Tutorial_mission"},
-                                               {8, "Tutorial_4"},
-                                               {9, "Tutorial_5_gacha"},
-                                               {10, "Tutorial_rune"},
-                                               {11, "Tutorial_6"},
-                                               {12, "Tutorial_8_1"},
-                                               {13, "Tutorial_9"},
-                                               {14, "Tutorial_8_2"},
-                                               {15, "Tutorial_cardLevelUp"},
-                                               {16, "Tutorial_idleGameCollection"},
-                                               {17, "Tutorial_crafting"}};
+  const std::pair<int, const char*> chain[] = {
+      {7, "Tutorial_mission"},      {8, "Tutorial_4"},
+      {9, "Tutorial_5_gacha"},      {10, "Tutorial_rune"},
+      {11, "Tutorial_6"},           {12, "Tutorial_8_1"},
+      {13, "Tutorial_9"},           {14, "Tutorial_8_2"},
+      {15, "Tutorial_cardLevelUp"}, {16, "Tutorial_idleGameCollection"},
+      {17, "Tutorial_crafting"}};
   for (const auto& [quest, lesson] : chain) {
     GoHome(player);
     LookIntoTheBag(player);
@@ -187,7 +183,7 @@ TEST(Tutorials, TeachNobodyWhatSheDoesAlready) {
                             Json::Object({{"71001", Json::Object({{"hp", 1}})}}));
     account["myExpedition"].Add(Json::Object({{"id", 72001}, {"isStarted", true}}));
     account["myFarming"].Add(Json::Object({{"slotID", 0}, {"seedID", -1}}));
-    account.WinQuests(90001, 14);
+    account.WinQuests(90000, 13);
   });
   EXPECT_EQ(Running(), "");
 }

@@ -41,7 +41,6 @@ class SoundSettings : public Component {
 
   static const Volume kMusic, kSounds, kVoices;
 
-  FIELDS(SoundSettings, Component, bgm, sfx, cv, bgmLabel, sfxLabel, cvLabel, testVoices,
-         onMusic)
+  FIELDS(SoundSettings, Component, bgm, sfx, cv, bgmLabel, sfxLabel, cvLabel, testVoices, onMusic)
   OPERATIONS(SoundSettings, ChangeBGM, ChangeSFX, ChangeCV, PlaySFXTest, PlayCVTest)
 };
