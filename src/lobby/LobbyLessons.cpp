@@ -182,6 +182,7 @@ bool LobbyLessons::Open(const char* uiName) {
   }
   screen->SetActive(true);
   MySceneManager::LastScene() = MySceneManager::Type::LOBBY;
+  LobbyMode::isBackLobby = false;
   return true;
 }
 
