@@ -93,7 +93,7 @@ std::vector<SuccessUI::ParamValue> GainsSince(int before) {
   const int pointCurve = points ? points->max_value : 0;
   return {{"player_level", before, after},
           {"ap_max_size", onCurve(pointCurve, before), onCurve(pointCurve, after)},
-          {"ap_now", 0, profile.GetActionPoint()},
+          {"ap_now", 0, UserInfo::GetNowActionPoint()},
           {"friend_size", UserInfo::MostFriends(before), UserInfo::MostFriends(after)}};
 }
 
