@@ -32,8 +32,8 @@ RoutineOf<Way> GiveUp(std::string caption) {
   co_return Way::Lobby;
 }
 
-// The result offers one more battle by the points of the account, so it has to know what the last one
-// has cost. False when the player has been sent elsewhere.
+// The result offers one more battle by the points of the account, which has to know by then what
+// the battles before have cost. False when the player has been sent elsewhere.
 RoutineOf<bool> RefreshAccount() {
   return Called([](std::function<void()> done) {
     ServerAPI::GetUserData({}, {}, [done, cover = UILoading::Cover()] { done(); });
