@@ -90,13 +90,13 @@ def _heroines(book):
                          'enhanceMax_awakenSP': 19, 'mpCost': TURNS['costs'][kind]}
             if kind == 'ultimate':
                 more |= {'skillTime': 90, 'cd': 30, 'cutScene': CUT_IN}
-                book.add(skill(who, place + 1), told['name'] + ', and Then Some', description,
+                book.add(skill(who, place + 1), told['name'] + ', Encore', description,
                          _awakened(plan), **more)
                 more['awakenRefineType'] = REFINE['skill-awaken']
             book.add(skill(who, place), told['name'], description, plan, **more)
     # It only tells of what the limit breaks themselves do.
     book.add(PAST_THE_LIMIT, 'Past the Limit', 'Each limit that she passes adds to the power of her skills.',
-             {'cd': -1, 'target': 0, 'num': 0}, atlasName='interface/icons', iconName='arrow-up')
+             {'cd': -1, 'target': -1, 'num': 0}, atlasName='interface/icons', iconName='arrow-up')
 
 
 def _opponents(book):

@@ -260,7 +260,7 @@ TEST(Skills, AreRefinedFromRowAndListAndAwakened) {
   player.Press("skill/awaken");
   player.Tap("consume_ok");
   player.SeeResult();
-  EXPECT_NE(player.Read("skill/name").find("and Then Some"), std::string::npos);
+  EXPECT_NE(player.Read("skill/name").find("Encore"), std::string::npos);
 }
 
 TEST(Bond, AGiftRaisesIt) {
