@@ -100,7 +100,8 @@ struct Asking {
 // Ends when the player has read it; at once after a success and for a request that was dropped.
 Routine ShowFailure(FailureCaptions captions, Outcome outcome);
 // What Ask does about an account in doubt, for callers who find only later that a reply says
-// nothing. False when the player is being sent elsewhere, as to the title where it does not come.
+// nothing. False when the player is being sent elsewhere, as to the title where it does not come. A
+// battle goes on as if it had come.
 RoutineOf<bool> FetchAnew();
 
 // ---------------------------------------------------------------------------------------------
