@@ -101,7 +101,8 @@ Object& BattleSceneSystem::CreateNewUnit(const ShownUnit& unit) {
   figure.SetActive(true);
   figure.Idle();
   if (unit->isShadow) figure.SetupShadowCharacter();
-  (unit->idx < kHeroineIndex ? battleCharCtrls : heroineCharCtrls).push_back({root, figure});
+  (unit->idx < kHeroineIndex ? battleCharCtrls : heroineCharCtrls)
+      .push_back({root, figure, root.Position().x});
   if (auto* follower = lane.Get<ScalingLocalPosition>()) follower->SetTarget(root);
   return figure.Top();
 }
