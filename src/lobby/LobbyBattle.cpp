@@ -143,8 +143,7 @@ void LobbyBattle::BeginStoryQuest(std::shared_ptr<const BattleMapInformation> qu
       {.toBlack = true, .skipsAnimate = true, .duration = kFadeSeconds, .end = play});
 }
 
-Routine LobbyBattle::EnterBattlePureStory(
-    std::shared_ptr<const BattleMapInformation> quest) {
+Routine LobbyBattle::EnterBattlePureStory(std::shared_ptr<const BattleMapInformation> quest) {
   Cache::starType.push_back(0);
   Cache::result = BATTLE_RESULT::WIN;
   BattleRequests::Exit exit;

@@ -57,7 +57,7 @@ class BattlePauseMenuPanel : public Component {
   std::vector<ShownUnit> allyUnitDataList, enemyUnitDataList;
 
   FIELDS(BattlePauseMenuPanel, Component, areaNameLabel, stageNameLabel, stageSubNameLabel,
-         winConditionLabel, unitList, battleSpeedUp, battleController, msgPopUp,
-         allyMark, enemyMark, retreatButton, abilityInfoPanel)
+         winConditionLabel, unitList, battleSpeedUp, battleController, msgPopUp, allyMark,
+         enemyMark, retreatButton, abilityInfoPanel)
   OPERATIONS(BattlePauseMenuPanel, Open, Close, ShowAlly, ShowEnemy, ClickRetreat, OpenAbilityPanel)
 };

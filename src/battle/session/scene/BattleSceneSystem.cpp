@@ -212,8 +212,8 @@ void BattleSceneSystem::HandleUnitStartSkillMove(const Entry& entry) {
   Slide(entry);
 }
 
-// Those whose reaches are alike fight from one place and would hide each other. So each one is shown
-// far enough behind the one before her.
+// Those whose reaches are alike fight from one place and would hide each other. So each one is
+// shown far enough behind the one before her.
 void BattleSceneSystem::StandApart(int faction) {
   const float back = faction == 0 ? -1 : 1;
   std::vector<Fighter*> line;

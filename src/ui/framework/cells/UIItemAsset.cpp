@@ -10,8 +10,7 @@ REGISTER_COMPONENT(UIItemAsset);
 
 void UIItemAsset::Setup(std::shared_ptr<Item> item) {
   if (timeLabel && item) {
-    timeLabel->SetText(
-        TimePeriod::GetTimeFormat(Caption::Get("market_useBy"), item->GetEndTime()));
+    timeLabel->SetText(TimePeriod::GetTimeFormat(Caption::Get("market_useBy"), item->GetEndTime()));
   }
   if (stuffCard) stuffCard->Setup(0, std::move(item));
 }
